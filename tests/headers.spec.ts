@@ -2,10 +2,10 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { type App, expect, member, test } from './app'
 
-const readme = await readFile(new URL('../README.md', import.meta.url), 'utf8')
-const [policy, ownPolicy] = Array.from(readme.matchAll(/Content-Security-Policy "(.*?)"/g), ([, value]) => value!)
+const operating = await readFile(new URL('../docs/operating.md', import.meta.url), 'utf8')
+const [policy, ownPolicy] = Array.from(operating.matchAll(/Content-Security-Policy "(.*?)"/g), ([, value]) => value!)
 /** The paths of the back ends' own pages, which have scripts of their own. */
-const ownPages = new RegExp(readme.match(/location ~ (\S+)/)![1]!)
+const ownPages = new RegExp(operating.match(/location ~ (\S+)/)![1]!)
 
 /** Serves the app as a web server does that sends a policy with every page, also with those in its own frames. */
 async function sendPolicy({ page, sandbox }: App) {
@@ -28,7 +28,7 @@ test.use({ otherHosts: [new URL(elsewhere).host] })
 const showElsewhere = (page: Page, body: string) =>
   page.route(elsewhere, route => route.fulfill({ contentType: 'text/html', body }))
 
-test('maps, web pages, the chat and the code reader work with the README’s Content-Security-Policy', async ({
+test('maps, web pages, the chat and the code reader work with the Content-Security-Policy in docs/operating.md', async ({
   app,
 }) => {
   const { page, sandbox } = app
@@ -65,13 +65,17 @@ test('maps, web pages, the chat and the code reader work with the README’s Con
   expect(refused).toEqual([])
 })
 
-test('the form for complaints works with the README’s policy for the back ends’ own pages', async ({ app }) => {
+test('the form for complaints works with the policy in docs/operating.md for the back ends’ own pages', async ({
+  app,
+}) => {
   await sendPolicy(app)
   await app.openAs(member, '/pagesLz/webview/gestioon')
   await expect(app.screen.frameLocator('iframe').locator('#phone')).toHaveText(member)
 })
 
-test('the sandbox’s payment page works with the README’s policy for the back ends’ own pages', async ({ app }) => {
+test('the sandbox’s payment page works with the policy in docs/operating.md for the back ends’ own pages', async ({
+  app,
+}) => {
   await sendPolicy(app)
   const order = await app.sandbox.do<string>('newMembershipOrder')
   await app.openAs(member, order.replace('/#', ''))
