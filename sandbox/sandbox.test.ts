@@ -5,7 +5,7 @@ import { getMemberCapitalApi, getMemberCarListApi, signInApi } from '@/api/lzApi
 import { startSandbox } from './index'
 import { answer, on } from './kit'
 
-const { url, close } = await startSandbox()
+const { url, close } = await startSandbox({ compress: true })
 afterAll(close)
 beforeEach(() => post('/sandbox/reset'))
 

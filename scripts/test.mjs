@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { ensureBrowser, ensureOldBrowser, ensurePackages, installPlaywrightsBrowser, runPackage } from './tools.mjs'
+import { ensureBrowser, ensureOldBrowser, ensurePackages, ensurePlaywrightsBrowser, runPackage } from './tools.mjs'
 
 const reports = mkdtempSync(join(tmpdir(), 'companion-'))
 const report = name => join(reports, `${name}.json`)
@@ -22,8 +22,7 @@ const steps = {
     build('build/payments', [], { VITE_REAL_PAYMENTS: 'true' }),
   async browser() {
     const browser = ensureBrowser()
-    const problem = browser ? 0 : await installPlaywrightsBrowser()
-    if (problem) return problem
+    if (!browser && !(await ensurePlaywrightsBrowser())) return 1
     return runPackage('playwright', ['test', '--reporter=list,json', ...options], {
       BUILD: 'build/tests',
       CHROMIUM: browser,

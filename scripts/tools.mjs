@@ -86,18 +86,18 @@ const hasChineseFont = () => {
   }
 }
 
-const hasApt = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
+const mayUseApt = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0
 /** Ubuntu has `apt-get` too, but no package with the browser. */
 const isDebian = () => /^ID=debian$/m.test(readFileSync('/etc/os-release', 'utf8'))
 
 /**
- * Finds the browser for the tests and the bench, if there is one. As root on Debian, first installs it and Chinese fonts
- * if they are missing.
+ * Finds the browser for the tests and the bench, if there is one. As root, first installs Chinese fonts if they are
+ * missing, and on Debian also the browser.
  */
 export function ensureBrowser() {
   const missing = [
-    ...(findBrowser() || !hasApt || !isDebian() ? [] : [browserNames[0]]),
-    ...(hasApt && !hasChineseFont() ? ['fontconfig', 'fonts-noto-cjk'] : []),
+    ...(findBrowser() || !mayUseApt || !isDebian() ? [] : [browserNames[0]]),
+    ...(mayUseApt && !hasChineseFont() ? ['fontconfig', 'fonts-noto-cjk'] : []),
   ]
   if (missing.length) {
     console.log(`Installing ${missing.join(', ')} …`)
@@ -111,9 +111,25 @@ export function ensureBrowser() {
   return findBrowser()
 }
 
-/** Installs the browser that Playwright takes if it is told of no other. A bare container also lacks its libraries. */
-export const installPlaywrightsBrowser = () =>
-  runPackage('playwright', ['install', 'chromium-headless-shell', ...(hasApt ? ['--with-deps'] : [])])
+/**
+ * Installs the browser that Playwright takes if it is told of no other, unless that one starts already. Gives false if
+ * it doesn't start even then, and says why.
+ */
+export async function ensurePlaywrightsBrowser() {
+  const { chromium } = await import('@playwright/test')
+  const start = async () => (await chromium.launch()).close()
+  try {
+    await start().catch(async () => {
+      // A bare container also lacks the libraries that the browser needs.
+      await runPackage('playwright', ['install', 'chromium-headless-shell', ...(mayUseApt ? ['--with-deps'] : [])])
+      await start()
+    })
+    return true
+  } catch (error) {
+    console.error(error.message)
+    return false
+  }
+}
 
 const oldBrowser = {
   name: '@sparticuz/chromium@92.0.0',

@@ -66,7 +66,7 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
   }
 
   /** Call this when the server reports a message from the member. It must be `underWay`: only one is sent at a time. */
-  function settleSent({ content }: Message) {
+  function confirm({ content }: Message) {
     const sent = find(underWay)
     if (sent && sent.content.kind === content?.kind) settle(sent.id)
   }
@@ -108,5 +108,5 @@ export function openOutbox(unsent: Ref<Unsent[]>, line: Line) {
     else sendNext()
   }
 
-  return { say, sendNext, sendAgain, confirm: settleSent, refuse: settle, underWay: () => underWay }
+  return { say, sendNext, sendAgain, confirm, refuse: settle, underWay: () => underWay }
 }

@@ -144,7 +144,7 @@ export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, cha
     changed()
   }
 
-  function applyForm() {
+  function confirm() {
     const { lowPrice, highPrice } = form.value
     if (lowPrice && highPrice && num(lowPrice) > num(highPrice))
       Object.assign(form.value, { lowPrice: highPrice, highPrice: lowPrice })
@@ -167,7 +167,7 @@ export function useGoodsFilters(query: Query<'pagesMall/view/product/list'>, cha
     toggleCategory,
     toggleBrand,
     toggleValue,
-    confirm: applyForm,
+    confirm,
     reset,
     filterQuery,
   })
