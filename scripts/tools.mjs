@@ -126,7 +126,7 @@ export async function ensurePlaywrightsBrowser() {
     })
     return true
   } catch (error) {
-    console.error(error.message)
+    console.error(`${error.message}\nThe browser tests need Chromium or Chrome: install one, or name it in CHROMIUM.`)
     return false
   }
 }
