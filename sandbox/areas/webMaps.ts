@@ -68,5 +68,5 @@ folder('/host/', name => ({
 </script>`,
 }))
 
-link('Maps', 'The map for other shells', '/host/appMap')
-link('Maps', "The drivers' homes for other shells", '/host/driversMiniMap')
+link('Maps', 'The map for other apps', '/host/appMap')
+link('Maps', "The drivers' homes for other apps", '/host/driversMiniMap')
