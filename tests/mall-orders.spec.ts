@@ -94,8 +94,8 @@ test('a member who comes back to the list of orders sees the order from which th
   }
   const order = cards(app).nth(24)
   await order.scrollIntoViewIfNeeded()
-  await order.getByRole('heading').first().getByRole('button').first().click()
-  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  await order.getByRole('button', { name: /的订单$/ }).click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
   await app.page.goBack()
   await expect(order).toBeInViewport()
   await app.answers()
