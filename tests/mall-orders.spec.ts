@@ -92,10 +92,11 @@ test('a member who comes back to the list of orders sees the order from which th
     await expect(cards(app)).toHaveCount(count)
     await cards(app).last().scrollIntoViewIfNeeded()
   }
-  const order = cards(app).nth(24)
+  // 途憩自营 greets with a picture, which the back key would close first. This shop doesn't.
+  const order = cards(app).filter({ hasText: '嘉岚农品旗舰店' }).last()
   await order.scrollIntoViewIfNeeded()
-  await order.getByRole('button', { name: /的订单$/ }).click()
-  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+  await order.getByRole('heading').first().getByRole('button').first().click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
   await app.page.goBack()
   await expect(order).toBeInViewport()
   await app.answers()
