@@ -47,6 +47,7 @@ const apps: NavigationApp[] = [
         content: name,
         output: 'html',
         src: 'webapp.baidu.openAPIdemo',
+        coord_type: 'gcj02',
       })}`,
   },
 ]
