@@ -18,6 +18,7 @@ import { promotionOf, promotionOff, promotionsOf } from '../mall/promotions'
 import { available, findGoods, isSuper } from '../mall/stock'
 import { type Member, memberOf } from '../members'
 import { mallMember } from './mall'
+import { followedBy } from './mallProduct'
 
 const record = (details: ReadLine, who: Member) => {
   const { cartId, goods, product, price, number, checked, state } = details
@@ -106,7 +107,12 @@ on(
   changing(() => {}),
 )
 on(deleteCartLines, removing)
-on(keepCartLines, removing)
+on(keepCartLines, call => {
+  const who = mallMember(call)
+  const ids = idsIn(call.data.cartIds)
+  for (const { cartId, goods } of readCart(who)) if (ids.includes(String(cartId))) followedBy(who).add(goods.id)
+  return removing(call)
+})
 
 /** Removes the lines that the request names. If it names none, removes those that are ticked but can't be ordered. */
 on(emptyInvalidLines, call => {

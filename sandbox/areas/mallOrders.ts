@@ -101,6 +101,7 @@ on(getMallOrder, call => {
 
 on(getCardCodes, call => {
   const { order, parts } = asked(call)
+  if (!order.details.isKnown) return []
   const codes = parts.flatMap(({ lines }) =>
     lines.flatMap(({ id, number }) => Array.from({ length: number }, (_, i) => id * 10 + i)),
   )

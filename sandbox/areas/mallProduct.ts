@@ -32,6 +32,7 @@ import {
   type Product,
   runningActivity,
 } from '../mall/stock'
+import type { Member } from '../members'
 import { mallMember, mallVisitor } from './mall'
 
 const PRICE_ACTIVITY = 101
@@ -211,12 +212,13 @@ on(getSavedAmount, ({ data }) => {
 
 /** The goods that each member has marked, and those they have looked at, the last one first. */
 const followed = state<Record<number, Set<number>>>(() => ({}))
+export const followedBy = ({ id }: Member) => (followed[id] ??= new Set())
 const footprints = state<Record<number, number[]>>(() => ({ 1: goodsOnSale().map(({ id }) => id) }))
 /** For each member, the id of the one whose shared link has first brought them to the mall. */
 const spreaders = state<Record<number, number>>(() => ({}))
 
 on(followGoods, call => {
-  const marked = (followed[mallMember(call).id] ??= new Set())
+  const marked = followedBy(mallMember(call))
   const { goods } = findGoods({ productId: call.data.productIds })
   const isCollect = String(call.data.isCollect) === 'true'
   if (isCollect) marked.add(goods.id)
