@@ -56,8 +56,13 @@ export default tseslint.config(
   {
     files: ['src/**'],
     ignores: ['**/*.test.ts'],
+    languageOptions: { parserOptions: { project: 'tsconfig.json', extraFileExtensions: ['.vue'] } },
     plugins: { compat },
-    rules: { 'compat/compat': 'error' },
+    rules: {
+      'compat/compat': 'error',
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+    },
     settings: {
       browsers: ['chrome 80', 'ios_saf 14.5'],
       polyfills: [

@@ -61,7 +61,7 @@ export function useAreaMap(source: keyof typeof areaSources, origin: () => Posit
   /** Loads what is missing after a failure or an empty answer, since the map tab stays open as long as the app. */
   function fill() {
     const { count, loading, onRetry } = frame.value
-    if (!count && !loading) onRetry()
+    if (!count && !loading) void onRetry()
   }
   watch(type, fill)
 

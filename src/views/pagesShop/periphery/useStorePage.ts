@@ -21,7 +21,7 @@ export function useStorePage(storeId?: string) {
   const findGoods = async (request: object) => (await getStoreWaresPage({ storeId, page: 1, ...request })).data?.records
 
   const { record: store, frame } = useRecord(async () => {
-    fill(
+    void fill(
       levels,
       getCommentLabelApi({ storeId }).then(({ data }) => data),
     )
