@@ -1,5 +1,6 @@
 import { test as base, type BrowserContext, expect, type Locator, type Page, type Request } from '@playwright/test'
 import { startSandbox } from '../sandbox'
+import type { Filled } from '../src/utils/lists'
 
 interface Rule {
   path: string
@@ -23,6 +24,12 @@ interface Rule {
    */
   late?: true
   times?: number
+}
+
+interface Sent {
+  path: string
+  headers: Record<string, string>
+  data: Record<string, unknown>
 }
 
 class Sandbox {
@@ -51,9 +58,8 @@ class Sandbox {
     const headers = { 'content-type': 'application/json', token: await this.do<string>('login') }
     await fetch(`${this.url}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(data) })
   }
-  /** What the app has sent to a path since the last reset. */
-  requests = (path: string) =>
-    this.post<{ path: string; headers: Record<string, string>; data: Record<string, unknown> }[]>('requests', { path })
+  /** What the app has sent to a path since the last reset. Typed as never empty, since tests read the first request. */
+  requests = (path: string) => this.post<Filled<Sent>>('requests', { path })
 }
 
 /** A photo to choose, as small as there can be. */

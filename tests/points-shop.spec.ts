@@ -385,7 +385,7 @@ test('a member still sees the store they have chosen after a reload and while th
 for (const [scene, reason] of [
   ['4', '门店不存在，请核对门店码'],
   ['worn', '出错了,请重试'],
-])
+] as const)
   test(`a store’s code that doesn’t work leads to the home of the points shop: ${reason}`, async ({ app }) => {
     await app.openAs(member, `/pagesShop/store/index?scene=${scene}`)
     await expect(app.page.getByText(reason)).toBeVisible()

@@ -210,7 +210,7 @@ test('a traveller finds a lost item by kind and service area, and can call there
   await expect(items.filter({ hasNotText: kind })).toHaveCount(0)
 
   await app.screen.getByRole('button', { name: '服务区选择' }).click()
-  await app.screen.getByPlaceholder('搜索周边服务区').fill(area)
+  await app.screen.getByPlaceholder('搜索周边服务区').fill(area!)
   await app.screen.getByPlaceholder('搜索周边服务区').press('Enter')
   await app.screen.locator('.van-popup article').filter({ hasText: area }).first().click()
   await expect(items.filter({ hasNotText: area })).toHaveCount(0)

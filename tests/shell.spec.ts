@@ -263,7 +263,7 @@ test('a printed code opens its page, and the way back leads home', async ({ app 
 for (const [name, path, text] of [
   ['with a session in it', '/pages/mine/index?token=stolen', '无法识别此二维码'],
   ['for a page that isn’t built yet', '/pagesShop/order/remark?id=5', '敬请期待'],
-]) {
+] as const) {
   test(`a visitor who scans a printed code ${name} reads a notice and can go home`, async ({ app }) => {
     await app.open(`/pages/transition/index?q=${printed(path)}`)
     await expect(app.screen.getByText(text)).toBeVisible()

@@ -44,7 +44,7 @@ const moreBlocks: Sent<CenterUserBlock>[] = [
 ]
 
 action('Configuration', 'showAllBlocks', 'Show every kind of block under "我的"', () => {
-  const { centerUser } = systemConfig.config.pages!
-  const kept = centerUser!.customs!.filter(({ type }) => type !== 'car')
+  const { centerUser } = systemConfig.config.pages
+  const kept = centerUser.customs.filter(({ type }) => type !== 'car')
   systemConfig.config.pages = { centerUser: { ...centerUser, customs: [...kept, ...moreBlocks] } }
 })

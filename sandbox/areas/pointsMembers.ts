@@ -72,7 +72,7 @@ onPath('/api/store/do/app/appLogin/initUserPhoneNumber', ({ headers, data: { dat
   const told = Object.fromEntries((JSON.parse(userInfo) as RegistrationField[]).map(({ type, value }) => [type, value]))
   if (!/^\d{17}[\dX]$/.test(told.idCard ?? '')) throw new Refusal('身份证号有误，请核对后重新提交')
   accounts.registrations.delete(token)
-  accounts.names.set(registration!.owner.id, told.name!)
+  accounts.names.set(registration!.owner.id, told.name)
   return { token: logIn(registration!.owner) }
 })
 

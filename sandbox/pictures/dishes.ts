@@ -502,8 +502,8 @@ const greens = (draw: Dice) => {
   ])
   return (
     plate(
-      strewn(draw, 22, 94, strip(light!, 54, 13)) +
-        strewn(draw, 14, 94, strip(deep!, 44, 9), 1) +
+      strewn(draw, 22, 94, strip(light, 54, 13)) +
+        strewn(draw, 14, 94, strip(deep, 44, 9), 1) +
         strewn(draw, 12, 90, (x, y) => disc(x, y, 6, '#fffbe8'), 2) +
         strewn(draw, 8, 94, chunk('#e2321f', 9), 3),
       '#f3f9ee',

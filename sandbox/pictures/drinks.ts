@@ -70,10 +70,10 @@ const cone = (draw: Dice) => {
     ground +
     shaded(['#f2bf7c', '#d08f46'], fill => shape('M124 200h152L206 346h-12Z', fill)) +
     line('M148 212l72 92M184 206l48 62M252 212l-72 92M216 206l-48 62', '#b87632', 4) +
-    disc(152, 176, 46, low!) +
-    disc(248, 176, 46, low!) +
-    disc(200, 160, 62, low!) +
-    disc(200, 104, 52, top!) +
+    disc(152, 176, 46, low) +
+    disc(248, 176, 46, low) +
+    disc(200, 160, 62, low) +
+    disc(200, 104, 52, top) +
     disc(200, 52, 15, '#e2392d') +
     line('M204 40c4-14 12-18 22-20', '#5f8a3c', 5) +
     disc(180, 86, 12, '#ffffffaa')

@@ -237,11 +237,11 @@ const scarf = (draw: Dice) => {
     shape(`M${x} 90l20 34-14 30 18 36-16 34 18 36-20 40h-14l-16-40 18-36-18-34 16-36-14-30Z`, colour)
   return (
     floor(130, 346) +
-    filled([first!, first!], 'M88 76c70-24 154-24 224 0l16 250c-80 20-176 20-256 0Z') +
-    ikat(126, second!) +
-    ikat(200, third!) +
-    ikat(274, second!) +
-    times(17, index => line(`M${76 + index * 15.5} 330v18`, first!, 4))
+    filled([first, first], 'M88 76c70-24 154-24 224 0l16 250c-80 20-176 20-256 0Z') +
+    ikat(126, second) +
+    ikat(200, third) +
+    ikat(274, second) +
+    times(17, index => line(`M${76 + index * 15.5} 330v18`, first, 4))
   )
 }
 

@@ -29,10 +29,10 @@ function bedroom(draw: Dice) {
   const bed = (x: number, width: number) =>
     box(x, 132, width, 140, '#9a6d4b', 12) +
     box(x - 6, 216, width + 12, 100, '#fff', 12) +
-    box(x - 6, 248, width + 12, 70, cover!, 12) +
+    box(x - 6, 248, width + 12, 70, cover, 12) +
     box(x + 12, 194, width - 24, 42, '#fff', 14)
   return (
-    box(0, 0, 400, 400, wall!) +
+    box(0, 0, 400, 400, wall) +
     box(0, 316, 400, 84, '#b98f68') +
     shaded(['#8fc9ff', '#e6f5ff'], fill => box(40, 46, 104, 104, fill, 6), downwards) +
     line('M92 46v104M40 98h104', '#fff', 6) +
@@ -70,10 +70,10 @@ const packs: [RegExp, (draw: Dice, name: string) => string][] = [
         ['#4a5a9c', '#262f66', '#ffd9a8'],
       ])
       return (
-        shaded([light!, deep!], fill => box(66, 34, 268, 250, fill, 12), downwards) +
+        shaded([light, deep], fill => box(66, 34, 268, 250, fill, 12), downwards) +
         box(80, 48, 240, 222, 'none', 6).replace('/>', ` stroke="${gold}" stroke-width="3"/>`) +
-        label(name, 200, 112, Math.min(52, 210 / name.length), gold!) +
-        line('M150 134h100', gold!, 3)
+        label(name, 200, 112, Math.min(52, 210 / name.length), gold) +
+        line('M150 134h100', gold, 3)
       )
     },
   ],

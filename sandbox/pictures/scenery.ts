@@ -147,9 +147,9 @@ const lands: Record<string, Land> = {
         ])
         return (
           line(`M${x} 312q-4-24 3-48M${x} 290l-12-16`, '#7d5a3c', 6) +
-          disc(x - size * 0.5, 256, size * 0.62, deep!) +
-          disc(x + size * 0.5, 254, size * 0.66, light!) +
-          disc(x, 238, size * 0.72, light!)
+          disc(x - size * 0.5, 256, size * 0.62, deep) +
+          disc(x + size * 0.5, 254, size * 0.66, light) +
+          disc(x, 238, size * 0.72, light)
         )
       }) +
       shape('M0 318c180-18 300 10 460-4s220-10 290-2v16H0Z', '#7fbcd8'),

@@ -214,7 +214,7 @@ test('a request to the mall can send its data in the address, as form fields or 
   await request({ url: 'save', method: 'POST', data, header: { 'Content-Type': 'application/json' } })
   const [get, form, sent] = received
   const fields = new URLSearchParams(data).toString()
-  expect(get.path).toBe(`/list?${fields}`)
+  expect(get!.path).toBe(`/list?${fields}`)
   expect(form).toMatchObject({ token: undefined, body: fields, headers: { language: 'zh', 'terminal-source': '3' } })
   expect(sent).toMatchObject({ token: 'old-access', body: JSON.stringify(data) })
 })

@@ -45,7 +45,7 @@ const enqueue = (step: () => unknown) => void (steps = steps.then(step))
 function go(distance: number): void {
   const { navigation } = window as { navigation?: Navigation }
   const entry = navigation?.entries()[navigation.currentEntry!.index + distance]
-  if (entry) navigation!.traverseTo(entry.key)
+  if (entry) navigation.traverseTo(entry.key)
   else history.go(distance)
 }
 

@@ -45,8 +45,8 @@ export const calcTime = (text: string): number => readDate(text).valueOf()
 
 /** The minutes since midnight of a time of day ("HH:mm"). */
 export function minuteOfDay(time: string): number {
-  const [hours, minutes] = textOf(time).split(':').map(Number)
-  return hours * 60 + minutes
+  const [hours, minutes] = textOf(time).split(':')
+  return Number(hours) * 60 + Number(minutes)
 }
 
 /** Days from now until a moment, with fraction. */

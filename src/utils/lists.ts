@@ -1,6 +1,9 @@
 import type { MallPagination } from '@/types'
 import { listOf, num } from './values'
 
+/** A list that is never empty. */
+export type Filled<T> = [T, ...T[]]
+
 export const checkPaginationHasMore = ({ current, pageSize, total }: MallPagination): boolean =>
   num(current) * num(pageSize) < num(total)
 
@@ -22,8 +25,8 @@ export const joinedIds = (records: { id?: unknown }[] | null | undefined): strin
     .join()
 
 /** Groups records by their key. Groups and records stay in the order of the list. */
-export const groupsOf = <T>(list: T[], keyOf: (item: T) => unknown): T[][] =>
-  [...new Set(list.map(keyOf))].map(key => list.filter(item => keyOf(item) === key))
+export const groupsOf = <T>(list: T[], keyOf: (item: T) => unknown): Filled<T>[] =>
+  [...new Set(list.map(keyOf))].map(key => list.filter(item => keyOf(item) === key) as Filled<T>)
 
 const monthLabel = (month: string) => (month ? `${month.replace('-', '年')}月` : '未知时间')
 

@@ -48,7 +48,7 @@ export const escapeHtml = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 
 export const unescapeHtml = (html: string): string =>
-  html.replace(/&(lt|gt|nbsp|amp|quot|#39);/gi, (_, name: string) => entities[name.toLowerCase()])
+  html.replace(/&(lt|gt|nbsp|amp|quot|#39);/gi, (_, name: string) => entities[name.toLowerCase()]!)
 
 /** Unescapes rich text from a back end, which gives HTML. The caller must still clean it before it is shown. */
 export const quillEscapeToHtml = (text: string | null | undefined): string =>

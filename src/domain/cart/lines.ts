@@ -1,5 +1,5 @@
 import type { CartGoods, ShopCartStore } from '@/types'
-import { groupsOf } from '@/utils/lists'
+import { type Filled, groupsOf } from '@/utils/lists'
 import { listOf, num, type Readable } from '@/utils/values'
 
 /** What a piece is paid with: points, points and cash, or cash. */
@@ -33,7 +33,7 @@ export const cartLines = (stores?: ShopCartStore[]): CartLine[] =>
       .filter(({ number }) => number > 0),
   )
 
-export const linesByStore = (lines: CartLine[]): CartLine[][] => groupsOf(lines, ({ store }) => String(store.id))
+export const linesByStore = (lines: CartLine[]): Filled<CartLine>[] => groupsOf(lines, ({ store }) => String(store.id))
 
 export const isOnSale = ({ goods }: CartLine): boolean => num(goods.status) === 0
 
@@ -54,7 +54,7 @@ export function highestNumber({ goods, number }: CartLine): number {
 export function toggleLines(ticked: CartLine[], tapped: CartLine[], acrossStores = false): CartLine[] {
   const others = ticked.filter(line => !tapped.includes(line))
   if (tapped.every(line => ticked.includes(line))) return others
-  return [...others.filter(({ store }) => acrossStores || store === tapped[0].store), ...tapped]
+  return [...others.filter(({ store }) => acrossStores || store === tapped[0]!.store), ...tapped]
 }
 
 /** Turns a line into the fields that the back end expects. */

@@ -16,7 +16,7 @@ const batches = () =>
     .mock.calls.map(([data]) =>
       (data as { goods: { goodsId: number; number: number }[] }).goods.map(({ goodsId, number }) => [goodsId, number]),
     )
-const saved = () => batches().map(([[, number]]) => number)
+const saved = () => batches().map(([first]) => first![1])
 
 const line = (number: number, id = TEA) => ({ ...cartLine({ id: 1 }, { id }), number })
 

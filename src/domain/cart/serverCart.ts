@@ -59,7 +59,7 @@ async function save(): Promise<unknown> {
       console.error('保存购物车失败:', error)
       if (!failureText(error)) return error
       failure = error
-      if (lines.length === 1) refused.add(lines[0])
+      if (lines.length === 1) refused.add(lines[0]!)
     }
   }
   return refused.size ? failure : undefined

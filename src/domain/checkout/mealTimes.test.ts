@@ -8,10 +8,10 @@ const store = (openTime?: string, closeTime?: string) => ({ openType: openTime ?
 /** For each day: the date, the first and the last time that can be chosen, and the number of hours to choose from. */
 const offered = (hours: AreaStore | AreaStore[], now: string) =>
   mealTimes([hours].flat(), readDate(now)).map(({ value, children = [] }) => {
-    const [first, last] = [children[0], children.at(-1)!]
+    const [first, last] = [children[0]!, children.at(-1)!]
     return [
       value,
-      `${first.value}:${first.children![0].value}`,
+      `${first.value}:${first.children![0]!.value}`,
       `${last.value}:${last.children!.at(-1)!.value}`,
       children.length,
     ]

@@ -51,6 +51,6 @@ export function loadSystemConfig(): void {
   // The built-in configuration comes first, since the cached one may lack tabs and colours.
   applySystemConfig(defaultSystemConfig)
   const cached = getStorage<SystemConfig>(CACHE)
-  if (isRecord(cached?.config) || isRecord(cached?.center)) applySystemConfig(cached!)
+  if (isRecord(cached?.config) || isRecord(cached?.center)) applySystemConfig(cached)
   void fetchSystemConfigRemote()
 }

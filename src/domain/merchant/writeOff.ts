@@ -51,9 +51,10 @@ const forgetTries = (asked: Code) => tries.forget(...triesWith(asked).map(({ id 
  * empty. Gives nothing if the code has not been redeemed.
  */
 async function newsOf(made: Code[], asked?: Code): Promise<string | undefined> {
-  const time = made[0] && (await writtenOffAt(made[0]))
+  const [first] = made
+  const time = first && (await writtenOffAt(first))
   if (!time) return undefined
-  forgetTries(made[0])
+  forgetTries(first)
   const bills = [...new Set(made.map(({ money = 0 }) => money))]
   if (asked && bills.join() === String(asked.money ?? 0)) return ''
   const bill = bills.some(Boolean) ? `\n订单价格：￥${bills.join('或￥')}\n如有误，可在“已核销”中撤销` : ''

@@ -49,13 +49,13 @@ export function readWalletRecord(record: WalletChangeRecord) {
     time,
     month: /^\d{4}-\d{2}/.exec(time)?.[0] ?? '',
     typeName: record.typeName || record.changeTypeName || kind?.name || '',
-    title: record.orderTitle || (kind ?? kinds[SPENT]).title(number),
+    title: record.orderTitle || (kind ?? kinds[SPENT]!).title(number),
     isIncrease,
     amount: (isIncrease ? '+' : '-') + amountText(record),
     lines: kind
       ? [
           ...(balances.every(Boolean) ? [`变动前 ￥${balances[0]} -> 变动后 ￥${balances[1]}`] : []),
-          ...lines[recordType],
+          ...lines[recordType]!,
         ]
       : [],
   }

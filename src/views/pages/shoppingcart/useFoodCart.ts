@@ -19,7 +19,7 @@ import { confirm, tellFailure, toast } from '@/platform/feedback'
 import { onEnter, onShow, useBusy } from '@/runtime'
 import { useRootStore } from '@/store'
 import { failureText } from '@/utils/failures'
-import { groupsOf } from '@/utils/lists'
+import { type Filled, groupsOf } from '@/utils/lists'
 
 /**
  * The member's carts at the food stores. The member ticks goods of one store to order them. While `editing`, they tick
@@ -57,7 +57,7 @@ export function useFoodCart(editing: Ref<boolean>) {
   }
 
   /** Whether the checkbox is greyed out. If that is only because of another store's ticked goods, a tap still works. */
-  function isFaint(lines: CartLine[]): boolean {
+  function isFaint(lines: Filled<CartLine>): boolean {
     if (editing.value) return false
     const [{ store }] = lines
     return !tickable(lines).length || getStoreBusinessStatus(store) || ticked.value.some(line => line.store !== store)
@@ -67,7 +67,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     tickedKeys.value = toggleLines(ticked.value, tickable(lines), editing.value).map(({ key }) => key)
   }
 
-  function tickStore(lines: CartLine[]) {
+  function tickStore(lines: Filled<CartLine>) {
     if (getStoreBusinessStatus(lines[0].store) && !isTicked(lines)) toast('当前店铺已休息，无法选择商品')
     else tick(lines)
   }
@@ -107,7 +107,7 @@ export function useFoodCart(editing: Ref<boolean>) {
     toast('删除成功')
   })
 
-  const goOrder = () => openCheckout({ objData: order.value, storedInfo: ticked.value[0].store })
+  const goOrder = () => openCheckout({ objData: order.value, storedInfo: ticked.value[0]!.store })
 
   const untick = () => (tickedKeys.value = [])
 

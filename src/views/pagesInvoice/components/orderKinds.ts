@@ -9,6 +9,7 @@ import { useRootStore } from '@/store'
 import type { InvoicableMonth, InvoicableOrder } from '@/types'
 import { getLatelySixMonth, getLatelyThreeMonth, getLatelyYear, type DateRange } from '@/utils/dateRanges'
 import { dateFormat } from '@/utils/dates'
+import type { Filled } from '@/utils/lists'
 import { roundMoney, toPrice } from '@/utils/money'
 import { listOf, num } from '@/utils/values'
 
@@ -34,7 +35,7 @@ export interface OrderPart {
 
 export interface OrderKind {
   name: string
-  parts: OrderPart[]
+  parts: Filled<OrderPart>
   /** The amount in yuan for which an order can have an invoice. */
   worth: (order: InvoicableOrder) => number
   describe: (order: InvoicableOrder) => OrderText
@@ -67,7 +68,7 @@ const history: OrderPart = {
 
 export const [FUEL_ORDERS, GOODS_ORDERS] = ['燃品开票', '商品开票']
 
-const fuel = (parts: OrderPart[]): OrderKind => ({
+const fuel = (parts: Filled<OrderPart>): OrderKind => ({
   name: FUEL_ORDERS,
   parts,
   worth,
@@ -135,7 +136,7 @@ async function offersPackages(): Promise<boolean> {
 }
 
 /** The kinds of orders that can have an invoice. `orderno` narrows the first list, as in `findFuel`. */
-export function useOrderKinds(orderno?: string): ComputedRef<OrderKind[]> {
+export function useOrderKinds(orderno?: string): ComputedRef<Filled<OrderKind>> {
   const root = useRootStore()
   const first = recent(orderno)
   const goodsKind = goods()

@@ -17,8 +17,8 @@ test('each message to or from the customer service shows only once, in the order
 
 test('a message that was read never shows as unread again', () => {
   const read = merge([own(1, 1)], [own(1, 1, { isRead: '1' })])
-  expect(read[0].isRead).toBe(true)
-  expect(merge(read, [own(1, 1, { isRead: 0 })])[0].isRead).toBe(true)
+  expect(read[0]!.isRead).toBe(true)
+  expect(merge(read, [own(1, 1, { isRead: 0 })])[0]!.isRead).toBe(true)
 })
 
 test('a message that the member has just sent doesn’t show twice when the back end lists it', () => {

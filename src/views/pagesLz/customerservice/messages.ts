@@ -28,7 +28,7 @@ const isNumbered = ({ id }: Message) => num(id) < 1e12
 
 /** Compares two messages by time and then by id, for `sort`. A message without a time counts as the newest. */
 function inOrder(a: Message, b: Message): number {
-  const [first, second] = [a, b].map(({ time }) => time || '~')
+  const [first, second] = [a.time || '~', b.time || '~']
   if (first !== second) return first < second ? -1 : 1
   return num(a.id) - num(b.id)
 }

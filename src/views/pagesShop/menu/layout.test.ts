@@ -15,13 +15,13 @@ it('the dishes of a menu follow one another without a gap', () => {
 })
 
 it('a long menu draws only the dishes that the member sees, and a screen around them', () => {
-  const { top } = blocks[3]
+  const { top } = blocks[3]!
   expect(sizes(drawnBlocks(blocks, 0, 400))).toEqual([5])
   expect(sizes(drawnBlocks(blocks, top - 100, top + 400))).toEqual([5, 1, 5])
   expect(sizes(drawnBlocks(blocks, top + 400, top + 900))).toEqual([1, 5, 1])
 })
 
 it('a menu knows to which category the member has scrolled', () => {
-  const { top } = blocks[4]
+  const { top } = blocks[4]!
   expect([0, top - 1, top].map(height => categoryAt(blocks, height))).toEqual([0, 1, 2])
 })

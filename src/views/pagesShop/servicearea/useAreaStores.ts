@@ -8,7 +8,7 @@ import { useNearbyStores } from '@/domain/store'
  */
 export function useAreaStores<Category extends { filter: object }>(categories: readonly Category[], limit: number) {
   const area = shallowRef<ServiceArea>()
-  const category = shallowRef(categories[0])
+  const category = shallowRef(categories[0]!)
 
   const stores = useNearbyStores(
     async () => {

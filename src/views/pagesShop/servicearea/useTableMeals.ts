@@ -127,7 +127,7 @@ export function useTableMeals() {
     const objData = {
       ...summary,
       ...{ payIntegral, totalIntegral: num(shown.totalIntegral), discountIntegral },
-      goodsInfo: [{ ...goodsInfo[0], payType, ...cost }],
+      goodsInfo: [{ ...goodsInfo[0]!, payType, ...cost }],
     }
     await openWithStore(
       () => findStore(line.store.id),
