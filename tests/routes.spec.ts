@@ -45,6 +45,11 @@ async function visitAll(app: App, search = '') {
     const names = await app.screen.locator('[aria-label]').evaluateAll(all => all.map(one => one.ariaLabel))
     const [unread] = /.*(undefined|NaN|\[object).*/.exec([await app.screen.innerText(), ...names].join('\n')) ?? []
     if (unread) errors.push(`${visited} reads "${unread}"`)
+    const hidden = await app.screen
+      .locator('.page__body')
+      .evaluate(body => (getComputedStyle(body).overflowY === 'hidden' ? body.scrollHeight - body.clientHeight : 0))
+    if (hidden) errors.push(`${visited} hides its last ${hidden} px, since it doesn't scroll`)
+    if (await app.excessWidth()) errors.push(`${visited} is wider than the screen`)
     const titles = await app.screen.getByRole('heading', { level: 1, includeHidden: true }).count()
     if (titles > 1) errors.push(`${visited} has ${titles} titles`)
   }
@@ -55,6 +60,7 @@ test.describe('every screen opens without an uncaught error', () => {
   test.setTimeout(180_000)
 
   test('for a member, with values in the address', async ({ app }) => {
+    await app.page.setViewportSize({ width: 390, height: 560 })
     await app.openAs(member)
     await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
     expect(await visitAll(app, `?${query}`)).toEqual([])
