@@ -22,6 +22,38 @@ for (const [name, path, opens, layer] of firm)
     expect(path).toContain(await app.route())
   })
 
+/** Popups of many pages: the page, what opens the popup, and its title. */
+const popups: [path: string, opens: string | RegExp, layer: string][] = [
+  ['pages/membercode/index', /^二维码/, '二维码'],
+  ['pagesLz/address/add', /^所在地区/, '所在地区'],
+  ['pagesLz/balance/index', /^全部/, '月份'],
+  ['pagesLz/lostandfound/additems', /^遗失日期/, '遗失日期'],
+  ['pagesLz/lostandfound/additems', /^物品分类/, '物品分类'],
+  ['pagesLz/mine/car', /^第1位/, '车牌键盘'],
+  ['pagesLz/setting/base', /性别/, '请选择性别'],
+  ['pagesMall/view/product/detail?productId=101101', /^送至/, '配送至'],
+  ['pagesMall/view/product/detail?productId=101101', '分享', '分享商品'],
+  ['pagesMall/view/product/detail?productId=101101', '加入购物车', '选择规格'],
+  ['pagesMerchant/order/index', /^\d{4}-\d\d/, '选择月份'],
+  ['pagesPayment/order/index', /^\d{4}\/\d\d/, '选择月份'],
+  ['pagesShop/servicearea/haveAMeal', /服务区/, '选择服务区'],
+]
+test('a popup that the back key has closed opens again', async ({ app }) => {
+  test.setTimeout(90_000)
+  await app.openAs(member)
+  for (const [path, opens, layer] of popups) {
+    await app.page.evaluate(hash => (location.hash = hash), `/${path}`)
+    await expect.poll(app.route).toBe(path.split('?')[0])
+    const popup = app.page.getByRole('dialog', { name: layer })
+    for (let time = 0; time < 2; time++) {
+      await app.screen.getByRole('button', { name: opens, exact: true }).first().click()
+      await expect(popup).toBeVisible()
+      await app.page.goBack()
+      await expect(popup).toBeHidden()
+    }
+  }
+})
+
 /** Menus that open right at a button: the page, the button, and a row of the menu. */
 const menus: [name: string, path: string, opens: string | RegExp, row: string][] = [
   ['the menu of a product', 'pagesMall/view/product/detail?productId=101101', '更多', '个人中心'],
