@@ -52,7 +52,7 @@ test('a member’s return of goods isn’t sent a second time after its answer g
   await tap(app, '提交')
   await tap(app, '确定')
   await expect(page.getByText('已有一次提交生效，请核对内容')).toBeVisible()
-  await expect(app.screen.getByText('数量：*3')).toBeVisible()
+  await expect(app.screen).toContainText(/等待商家处理.*退款金额￥38.40.*手撕烤馕片.*数量：\*3.*退款原因：质量问题/s)
   const sent = await sandbox.requests(`${APPLY}/submit`)
   expect(sent).toHaveLength(1)
   expect(sent[0]!.data).toMatchObject({ productList: [{ afsNum: 3 }], finalReturnAmount: 38.4 })
@@ -118,7 +118,9 @@ test('an order shows that its refund is under way, even if the member goes back 
 test('a member enters the parcel number of returned goods, and later reads that they are refunded', async ({ app }) => {
   const { screen, sandbox, page } = app
   await app.openAs(member, '/pagesMall/view/refund/returnAndRefundList?state=1')
-  await screen.getByRole('article').filter({ hasText: '手机支架' }).getByRole('button', { name: '查看详情' }).click()
+  const card = screen.getByRole('article').filter({ hasText: '手机支架' })
+  await expect(card).toHaveText(/途憩自营.*商家已同意退货.*手机支架.*待退款.*数量：\*2.*退款： ￥58.00/s)
+  await card.getByRole('button', { name: '查看详情' }).click()
   await expect(screen.getByText(/还剩 6 天 .*自动取消退款申请/)).toBeVisible()
   await expect(screen.getByText(/新疆维吾尔自治区.*3 号库/)).toBeVisible()
   const afsSn = await screen.getByText(/^A\d+$/).textContent()
@@ -133,9 +135,89 @@ test('a member enters the parcel number of returned goods, and later reads that 
   await sandbox.rule({ path: 'after/sale/deliverGoods', lose: true, times: 1 })
   await tap(app, '提交')
   await expect(screen.getByRole('heading', { name: '等待商家收货' })).toBeVisible()
+  await lead(app, '退货物流')
+  await expect(screen.getByText('北斗快递TS2026')).toBeVisible()
+  await app.back()
   await sandbox.do('receiveReturn', { afsSn })
   await app.lookAway()
   await expect(screen.getByRole('heading', { name: '退款成功' })).toBeVisible()
+  await tap(app, '进度详情')
+  await expect(screen.getByRole('listitem')).toHaveText([
+    /退款成功，已退回微信时间：20/,
+    /商品已寄出，北斗快递 TS2026/,
+    /商家已同意.*退货地址：.*3 号库/,
+    /申请已提交.*退款金额：￥58.00申请件数：2退款原因：尺寸、规格不合适问题描述：车上是圆形出风口/,
+  ])
+})
+
+test('goods that haven’t been sent are refunded together, with what their delivery cost', async ({ app }) => {
+  const { screen, sandbox } = app
+  await app.openAs(member, '/pagesLz/order/index?orderType=3&state=2')
+  await screen
+    .getByRole('article')
+    .filter({ hasText: '泡面' })
+    .getByRole('button', { name: /的订单$/ })
+    .click()
+  await app.mayGoOn()
+  await button(app, '申请退款').first().click()
+  await expect(screen.getByText('最多 ￥32.00 (不包含运费)')).toBeVisible()
+  await lead(app, /^批量退款/)
+  await screen.getByRole('checkbox', { name: /泡面/ }).click()
+  await tap(app, '提交')
+  await expect(screen.getByText('已选3件商品')).toBeVisible()
+  await expect(screen.getByText('最多 ￥64.00 (含运费5.00元)')).toBeVisible()
+  await chooseReason(app)
+  await tap(app, '提交')
+  await tap(app, '确定')
+  await expect(button(app, '退款中')).toHaveCount(2)
+  await sandbox.do('agreeToReturn')
+  await sandbox.do('agreeToReturn')
+  await app.lookAway()
+  await expect(screen.getByRole('heading', { name: '交易关闭' })).toBeVisible()
+  await expect(button(app, '退款成功')).toHaveCount(2)
+  await expect(button(app, '删除订单')).toBeVisible()
+})
+
+test('a member who keeps their goods says if they have arrived, and can ask again after a refusal', async ({ app }) => {
+  const { screen, sandbox, page } = app
+  const orderSn = await sandbox.do<string>('receivedOrder')
+  await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await tap(app, '申请售后')
+  await lead(app, /^仅退款/)
+  await tap(app, /^退款原因/)
+  await expect(page.getByText('请选择货物状态')).toBeVisible()
+  await tap(app, /^货物状态/)
+  await page.getByRole('radio', { name: '已收到货' }).click()
+  await tap(app, '确定')
+  await tap(app, /^退款原因/)
+  await page.getByRole('radio', { name: '少件、漏发' }).click()
+  await tap(app, '确定')
+  await tap(app, '提交')
+  await tap(app, '确定')
+  await tap(app, '退款中')
+  await expect(screen).toContainText(/还剩 1 天 23 小时.*退款金额￥64.00.*数量：\*5.*退款原因：少件、漏发/s)
+  const [sent] = await sandbox.requests(`${APPLY}/submit`)
+  expect(sent!.data).toMatchObject({ afsType: 3, goodsState: 1, applyReasonContent: '少件、漏发' })
+
+  await sandbox.do('refuseReturn', { reason: '包裹重量无误' })
+  await app.lookAway()
+  await expect(screen).toContainText(/申请未通过.*包裹重量无误/)
+  await lead(app, '重新申请')
+  await lead(app, /^退货退款/)
+  await expect(pieces(app)).toHaveValue('5')
+})
+
+test('an exchange shows how far it is, and no money', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member, '/pagesMall/view/refund/returnAndRefundList?state=1')
+  const card = screen.getByRole('article').filter({ hasText: '大巴扎帆布包' })
+  await expect(card).toContainText('换货完成')
+  await expect(card.getByText('退款：')).toBeHidden()
+  await card.getByRole('button', { name: '查看详情' }).click()
+  await expect(screen.getByRole('heading', { name: '换货完成' })).toBeVisible()
+  await lead(app, '进度详情')
+  await expect(screen.getByRole('listitem')).toHaveCount(4)
+  await expect(screen.getByText('退款金额')).toHaveCount(0)
 })
 
 test('if an order lists a product twice, only the lines that the member has chosen are returned', async ({ app }) => {

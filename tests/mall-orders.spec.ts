@@ -30,12 +30,18 @@ test('the list shows the orders of the tab that the member opened last, though a
   await app.sandbox.rule({ path: answers, delay: 1500, times: 1 })
   await tab(app, '待收货').click()
   await tab(app, '待付款').click()
-  await expect(cards(app).first()).toContainText('待付款')
+  await expect(cards(app).first()).toHaveText(
+    /途憩自营.*待付款.*行车记录仪.*标配.*￥399.00.*秒杀.*×1.*共1件商品 合计：￥379.00.*修改地址.*取消订单.*立即支付/s,
+  )
   await swipe(app)
   await expect(tab(app, '待发货')).toHaveAttribute('aria-selected', 'true')
   await expect(cards(app).first()).toContainText('骑手已接单')
   await app.answers()
   await expect(cards(app).filter({ hasText: /待付款|待收货/ })).toHaveCount(0)
+  await tab(app, '部分发货').click()
+  await expect(cards(app)).toHaveText([/部分发货.*吐鲁番葡萄干.*￥32.00.*×3.*精河枸杞.*共5件商品 合计：￥194.00/s])
+  await tab(app, '待评价').click()
+  await expect(cards(app).getByRole('button', { name: '评价', exact: true })).toHaveCount(10)
 })
 
 test('a product with a long description still shows its number of pieces in the list of orders', async ({ app }) => {
@@ -194,6 +200,13 @@ test('a cancelled order leaves the list of unpaid orders though the answer to th
   await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后再试')).toBeVisible()
   await tap(app, '暂不取消')
   await expect(cards(app)).toHaveCount(0)
+  await tab(app, '全部').click()
+  await expect(cards(app)).toContainText(['已取消'])
+  await tap(app, '删除订单')
+  await tap(app, '确定')
+  await expect(cards(app)).toHaveCount(0)
+  await tap(app, '马上去逛逛')
+  await expect.poll(app.route).toBe('pagesMall/view/product/list')
 })
 
 test('if the list of unpaid orders fails to load after a cancellation, it loads when the member comes back', async ({

@@ -25,13 +25,20 @@ test('the tab of a parcel never shows the journey of another parcel, even if its
   await app.openAs(member, '/pages/mine/index')
   const orderSn = await orderWith(app, { orderState: 31 }, '吐鲁番葡萄干')
   await app.open(`/pagesMall/view/logistics/lookLogistics?orderSn=${orderSn}`)
-  await expect(app.screen.getByText('商家已打包，等待快递员取件')).toBeVisible()
+  await expect(app.screen.getByText(/^雪莲物流TS88/)).toBeVisible()
+  await expect(app.screen.getByRole('listitem').filter({ hasText: /^(【|商家)/ })).toHaveText([
+    /正在派送.*20\d\d-/,
+    /已到达.*20\d\d-/,
+    /已发出/,
+    /已揽收/,
+    /^商家已打包，等待快递员取件20\d\d-/,
+  ])
   await sandbox.rule({ path: TRACE, fail: true, times: 1 })
   await app.screen.getByRole('tab', { name: '包裹2' }).click()
   await expect(app.screen.getByRole('button', { name: '重新加载' })).toBeVisible()
   await expect(app.screen.getByText('商家已打包，等待快递员取件')).toHaveCount(0)
   await app.screen.getByRole('tab', { name: '待发货' }).click()
-  await expect(app.screen.getByText('x2')).toBeVisible()
+  await expect(app.screen).toContainText(/精河枸杞.*￥49.00.*x2/s)
 })
 
 test('a review keeps its text when a picture fails to upload, and the member can send it again', async ({
@@ -52,6 +59,8 @@ test('a review keeps its text when a picture fails to upload, and the member can
   await app.screen.getByRole('button', { name: '发布' }).click()
   await expect(app.page.getByText('评价成功！')).toBeVisible()
   expect(await sandbox.requests(UPLOAD)).toHaveLength(3)
+  const [review] = await sandbox.requests('addOrderComment')
+  expect(review!.data).toMatchObject({ goodsCommentInfoList: [{ image: expect.stringMatching(/^\S+,\S+$/) }] })
 })
 
 test('after a reload, a half-written review still has its stars and text at the right products', async ({
@@ -73,6 +82,9 @@ test('after a reload, a half-written review still has its stars and text at the 
   await text.first().fill('一包是干的')
   await give(4, '湿巾80抽评分', 1)
   await give(2, '物流服务')
+  await expect(screen).toContainText(
+    /整体评分非常差.*整体评分好.*毛巾三条装.*描述相符好评.*物流服务中评.*服务态度好评/s,
+  )
   const chooser = page.waitForEvent('filechooser')
   await screen.getByRole('button', { name: '添加图片' }).first().click()
   await (await chooser).setFiles(photo())

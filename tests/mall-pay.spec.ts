@@ -24,7 +24,12 @@ const expectOrders = async (app: App) => {
 
 test('the wallet pays an order only once, though the answer gets lost and the member taps again', async ({ app }) => {
   await openCashier(app)
+  await expect(app.screen).toContainText(/订单金额￥225.50支付单号 \d+/)
+  await expect(method(app, '微信支付')).toBeChecked()
   await method(app, '内部钱包').click()
+  await expect(method(app, '内部钱包')).toContainText('余额：￥486.20')
+  await app.screen.getByRole('button', { name: '不适用分类：酒水饮品、家用电器、数码科技...' }).click()
+  await expect(app.screen.getByText(/数码科技、.*[^.]$/)).toBeVisible()
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, delay: 500, times: 1 })
   await pay(app)
   await expect.poll(() => attempts(app)).toBe(1)
@@ -33,7 +38,7 @@ test('the wallet pays an order only once, though the answer gets lost and the me
   await pay(app)
   await expect(app.page.getByText('订单已支付,2s后自动跳转订单列表')).toBeVisible()
   await expectOrders(app)
-  expect(await attempts(app)).toBe(1)
+  expect((await app.sandbox.requests('orderPay/doTuQiPay')).map(({ data }) => data.payMethod)).toEqual(['inner_wallet'])
 })
 
 test('a member who declines to pay again reads that the order is paid if the first payment came late', async ({

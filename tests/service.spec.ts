@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { colleague, expect, member, photo, test, type App } from './app'
+import { colleague, expect, member, photo, test, todayAt, type App } from './app'
 
 const chat = '/pagesLz/customerservice/message'
 const messages = (app: App) => app.screen.getByRole('log').locator('article')
@@ -60,7 +60,7 @@ test('a member and customer service write to each other', async ({ app }) => {
   await choosePictures(app, '相册', 'sign.svg')
 
   await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2, { timeout: 15_000 })
-  await expect(messages(app)).toContainText(['请问几点关门？', '餐厅 22 点', '便利店通宵', ''])
+  await expect(messages(app)).toHaveText([/^请问几点关门？已读$/, /^餐厅 22 点$/, /^便利店通宵$/, /^已读$/])
   await expect(desk.getByRole('paragraph')).toHaveCount(4)
   const sent = desk.getByRole('paragraph').locator('img')
   await expect(sent).toHaveAttribute('src', /^http:\/\/127\.0\.0\.1:\d+\/storage\/ocr\//)
@@ -155,12 +155,14 @@ test('a message still arrives if the member leaves the chat while it is being se
 })
 
 test('a member reads answers to common questions, and the reply to their feedback', async ({ app }) => {
-  await app.openAs(member, '/pagesMember/customer/index')
+  await app.openAs(member, '/pagesLz/customerservice/index')
+  await expect(app.screen.getByRole('button', { name: '客服电话：400-000-9512' })).toBeVisible()
   await app.screen.getByText('如何使用会员码？').click()
   await expect(app.screen.getByText('向收银员出示即可积分和抵扣')).toBeVisible()
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await app.screen.getByRole('button', { name: '换一换' }).click()
-  await expect(app.screen.getByText('怎样更换手机号？')).toBeVisible()
+  await expect(app.screen.getByText('充电桩启动失败怎么办？')).toBeVisible()
+  await expect(app.screen.getByText('如何使用会员码？')).toBeHidden()
 
   await app.screen.getByRole('button', { name: '反馈建议' }).click()
   const submit = app.screen.getByRole('button', { name: '提交意见' })
@@ -203,9 +205,14 @@ test('a traveller finds a lost item by kind and service area, and can call there
   await app.open('/pagesLz/lostandfound/detail')
   const items = app.screen.getByRole('article')
   await items.nth(1).waitFor()
+  await expect(items.nth(1)).toHaveText(
+    /编号\d+拾捡服务区.+服务区物品分类.+拾捡日期(20[\d-]{8})发布日期\1 [\d:]{8}物品描述在.+捡到.*认领物品/s,
+  )
   const [, area, kind] = await items.nth(1).getByRole('definition').allTextContents()
   await app.screen.getByRole('button', { name: '筛选' }).click()
-  await app.screen.getByRole('button', { name: kind, exact: true }).click()
+  const choice = app.screen.getByRole('button', { name: kind, exact: true })
+  await choice.click()
+  await expect(choice).toHaveAttribute('aria-pressed', 'true')
   await app.screen.getByRole('button', { name: '确定' }).click()
   await expect(items.filter({ hasNotText: kind })).toHaveCount(0)
 
@@ -236,6 +243,12 @@ test('a member reports a lost item, and later cancels the report', async ({ app 
   await tap('保温杯')
   await tap('确定')
   await app.screen.getByLabel('物品描述').fill('蓝色保温杯')
+  await app.screen.getByLabel('地点描述').fill('餐厅')
+  const lastYear = String(Number(todayAt('00:00').slice(0, 4)) - 1)
+  await app.screen.getByRole('button', { name: '遗失日期' }).click()
+  await tap(lastYear)
+  await tap('下一步')
+  await tap('确认')
   // Like a phone that drops the page while its camera is open.
   await app.page.reload()
   const files = app.page.waitForEvent('filechooser')
@@ -251,9 +264,8 @@ test('a member reports a lost item, and later cancels the report', async ({ app 
   await tap('查看提交信息')
   const losses = app.screen.getByRole('article')
   await expect(losses).toHaveCount(1)
-  await expect(losses).toContainText('未找回')
-  await expect(losses).toContainText('蓝色保温杯')
-  await expect(losses).toContainText('遗失日期')
+  await expect(losses).toContainText(`物品分类保温杯物品描述蓝色保温杯遗失日期${lastYear}-`)
+  await expect(losses).toHaveText(/未找回服务区.+服务区物品分类.+遗失地址餐厅.*登记时间：20/s)
   const [loss] = await app.sandbox.requests('addLostFound')
   expect(loss!.data.pictureUrl).toEqual([expect.stringContaining('lostandfound')])
   await tap('取消登记')
