@@ -140,7 +140,7 @@ test('a member enters the parcel number of returned goods, and later reads that 
   await app.back()
   await sandbox.do('receiveReturn', { afsSn })
   await app.lookAway()
-  await expect(screen.getByRole('heading', { name: '退款成功' })).toBeVisible()
+  await expect(screen).toContainText(/退款成功20\d\d-.*平台审核审核通过审核备注--/)
   await tap(app, '进度详情')
   await expect(screen.getByRole('listitem')).toHaveText([
     /退款成功，已退回微信时间：20/,
@@ -162,6 +162,7 @@ test('goods that haven’t been sent are refunded together, with what their deli
   await button(app, '申请退款').first().click()
   await expect(screen.getByText('最多 ￥32.00 (不包含运费)')).toBeVisible()
   await lead(app, /^批量退款/)
+  await expect(screen).toContainText(/泡面.*￥27.00x2/)
   await screen.getByRole('checkbox', { name: /泡面/ }).click()
   await tap(app, '提交')
   await expect(screen.getByText('已选3件商品')).toBeVisible()
@@ -173,7 +174,7 @@ test('goods that haven’t been sent are refunded together, with what their deli
   await sandbox.do('agreeToReturn')
   await sandbox.do('agreeToReturn')
   await app.lookAway()
-  await expect(screen.getByRole('heading', { name: '交易关闭' })).toBeVisible()
+  await expect(screen).toContainText(/交易关闭.*商品已全部退款/)
   await expect(button(app, '退款成功')).toHaveCount(2)
   await expect(button(app, '删除订单')).toBeVisible()
 })
@@ -213,6 +214,7 @@ test('an exchange shows how far it is, and no money', async ({ app }) => {
   const card = screen.getByRole('article').filter({ hasText: '大巴扎帆布包' })
   await expect(card).toContainText('换货完成')
   await expect(card.getByText('退款：')).toBeHidden()
+  await expect(screen).toContainText('车载保温杯日落橙 480ml 直饮盖')
   await card.getByRole('button', { name: '查看详情' }).click()
   await expect(screen.getByRole('heading', { name: '换货完成' })).toBeVisible()
   await lead(app, '进度详情')

@@ -59,6 +59,7 @@ test('a member confirms that an order has arrived, and can then review it', asyn
   await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible()
   await sandbox.do('shipOrder', { phone: colleague })
   await app.lookAway()
+  await app.mayGoOn()
   await tap(app, '查看物流')
   await expect(app.screen).toContainText(/(速运|快递|物流)TS\d+暂无物流信息，请耐心等待哦/)
   await app.back()
@@ -93,12 +94,20 @@ test('the page of an order says what was sent where, in which parcels, and what 
     /精河枸杞.*数量：2.*申请退款.*商品总额￥194.00.*实付款\(含运费\)￥194.00.*普通订单.*编号：S\d+.*创建时间：20.*付款时间：20/s,
   )
   await expect(app.screen.getByText('部分发货时间')).toHaveCount(2)
+  await app.page.evaluate(() => {
+    HTMLAnchorElement.prototype.click = function () {
+      document.title = this.href
+    }
+  })
+  await tap(app, '拨打电话')
+  await expect(app.page).toHaveTitle('tel:09913800000')
 })
 
 test('an order that isn’t paid in time is cancelled, and its member can delete it', async ({ app, sandbox }) => {
   await app.page.clock.install()
-  await sandbox.do('newMallOrder', { phone: colleague, names: ['手机支架'] })
+  await sandbox.do('newMallOrder', { phone: colleague, names: ['行车记录仪'] })
   await openNewest(app)
+  await expect(app.screen).toContainText('商品合计￥399.00满优惠-￥20.00运费￥0.00需付款(含运费)￥379.00')
   await expect(app.screen.getByRole('button', { name: '去付款' })).toBeVisible()
   await sandbox.do('closeOrders')
   await app.page.clock.fastForward('30:00')
@@ -130,6 +139,10 @@ test('a member finds the numbers of bought cards in their order, and sees a key 
   await cards.nth(1).getByRole('button', { name: '显示卡密' }).click()
   await expect(cards.nth(1)).toHaveText(/卡密：\w{12}$/)
   await expect(cards.first()).toContainText('****')
+  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await cards.nth(1).getByRole('button', { name: '复制卡密' }).click()
+  await expect(app.page.getByText('卡密已复制')).toBeVisible()
+  await expect(cards.nth(1)).toContainText(await app.page.evaluate(() => navigator.clipboard.readText()))
 })
 
 test('the title that a member uses for their invoices is already chosen, and a new one can replace it', async ({
@@ -141,6 +154,12 @@ test('the title that a member uses for their invoices is already chosen, and a n
   const titles = screen.getByRole('radiogroup', { name: '历史记录' }).getByRole('radio')
   await expect(titles).toHaveText([/远途物流.*企业 普通发票/, /天山车队.*企业 增值税专用发票/, /林晓路.*个人/])
   await expect(titles.last()).toBeChecked()
+  await titles.nth(1).click()
+  await expect(titles.nth(1)).toBeChecked()
+  await screen.getByRole('button', { name: '删除' }).first().press('Enter')
+  await expect(app.page.getByText('删除成功！')).toBeVisible()
+  await app.answers()
+  await expect(titles).toHaveText([/天山车队/, /林晓路/])
   await screen.getByRole('switch', { name: '新增发票内容' }).click()
   await screen.getByLabel('发票抬头').fill('马天成')
   await screen.getByLabel('收票邮箱').fill('ma@example')

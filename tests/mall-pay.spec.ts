@@ -11,7 +11,7 @@ async function openCashier(app: App, order: { names?: string[]; payMethodType?: 
   await expect(app.screen.getByRole('button', { name: '立即支付' })).toBeEnabled()
 }
 
-const method = (app: App, name: string) => app.screen.getByRole('radio', { name })
+const method = (app: App, name: string) => app.screen.getByRole('radio', { name: new RegExp(`^${name}`) })
 const pay = (app: App) => app.screen.getByRole('button', { name: '立即支付' }).click()
 const attempts = async (app: App) => (await app.sandbox.requests('orderPay/doTuQiPay')).length
 const inWechat = (app: App, choice: string) =>
@@ -23,11 +23,16 @@ const expectOrders = async (app: App) => {
 }
 
 test('the wallet pays an order only once, though the answer gets lost and the member taps again', async ({ app }) => {
-  await openCashier(app)
-  await expect(app.screen).toContainText(/订单金额￥225.50支付单号 \d+/)
+  await openCashier(app, { names: ['便携充气泵'] })
+  await expect(app.screen).toContainText(/订单金额￥168.50支付单号 \d+/)
+  await expect(app.screen.getByRole('radio')).toHaveText([
+    '微信支付',
+    '内部钱包余额：￥486.20',
+    /^礼品卡余额：￥\d/,
+    /^组合支付扣款顺序/,
+  ])
   await expect(method(app, '微信支付')).toBeChecked()
   await method(app, '内部钱包').click()
-  await expect(method(app, '内部钱包')).toContainText('余额：￥486.20')
   await app.screen.getByRole('button', { name: '不适用分类：酒水饮品、家用电器、数码科技...' }).click()
   await expect(app.screen.getByText(/数码科技、.*[^.]$/)).toBeVisible()
   await app.sandbox.rule({ path: 'orderPay/doTuQiPay', lose: true, delay: 500, times: 1 })
@@ -72,6 +77,8 @@ test('a member can pay again after a payment failed because their session couldn
   await pay(app)
   await expect(app.screen.getByRole('heading', { name: '交易成功' })).toBeVisible()
   expect(await attempts(app)).toBe(2)
+  await app.screen.getByRole('button', { name: '返回首页' }).click()
+  await expect.poll(app.route).toBe('pages/home/index')
 })
 
 test('a price that the shop has changed is paid only once it shows', async ({ app }) => {
