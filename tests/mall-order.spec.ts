@@ -142,7 +142,8 @@ test('a member finds the numbers of bought cards in their order, and sees a key 
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await cards.nth(1).getByRole('button', { name: '复制卡密' }).click()
   await expect(app.page.getByText('卡密已复制')).toBeVisible()
-  await expect(cards.nth(1)).toContainText(await app.page.evaluate(() => navigator.clipboard.readText()))
+  const copied = await app.page.evaluate(() => navigator.clipboard.readText())
+  await expect(cards.nth(1)).toContainText(`卡密：${copied}`)
 })
 
 test('the title that a member uses for their invoices is already chosen, and a new one can replace it', async ({

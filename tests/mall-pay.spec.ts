@@ -28,7 +28,7 @@ test('the wallet pays an order only once, though the answer gets lost and the me
   await expect(app.screen.getByRole('radio')).toHaveText([
     '微信支付',
     '内部钱包余额：￥486.20',
-    /^礼品卡余额：￥\d/,
+    '礼品卡余额：￥455.00',
     /^组合支付扣款顺序/,
   ])
   await expect(method(app, '微信支付')).toBeChecked()
