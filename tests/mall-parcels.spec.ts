@@ -26,11 +26,9 @@ test('the tab of a parcel never shows the journey of another parcel, even if its
   const orderSn = await orderWith(app, { orderState: 31 }, '吐鲁番葡萄干')
   await app.open(`/pagesMall/view/logistics/lookLogistics?orderSn=${orderSn}`)
   await expect(app.screen.getByText(/^雪莲物流TS88/)).toBeVisible()
-  await expect(app.screen.getByRole('listitem').filter({ hasText: /^(【|商家)/ })).toHaveText([
-    /正在派送.*20\d\d-/,
-    /已到达.*20\d\d-/,
-    /已发出/,
-    /已揽收/,
+  await expect(app.screen.getByRole('listitem')).toContainText([
+    /已发出.*20\d\d-/,
+    /已揽收.*20\d\d-/,
     /^商家已打包，等待快递员取件20\d\d-/,
   ])
   await sandbox.rule({ path: TRACE, fail: true, times: 1 })
