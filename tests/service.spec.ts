@@ -190,6 +190,7 @@ test('a member reads answers to common questions, and the reply to their feedbac
 
   await app.sandbox.do('answerFeedback')
   await app.page.evaluate(() => (location.hash = '/pagesMember/customer/index'))
+  await expect(app.screen.getByText('尊敬的林晓路会员')).toBeVisible()
   await app.screen.getByRole('button', { name: '反馈记录' }).click()
   const newest = app.screen.getByRole('article').first()
   await expect(newest).toContainText('母婴室的门锁坏了')
