@@ -11,9 +11,16 @@ const handedOver = (app: App) =>
   app.page.evaluate(() => JSON.parse(localStorage.getItem('shopcart_goodsdetail') ?? '{}'))
 
 test('only the ticked dishes of one store go from the cart to the checkout', async ({ app }) => {
+  const { screen } = app
   await app.openAs(member, CART)
   await box(app, '大盘鸡').click()
-  await expect(app.screen.getByText('合计：￥98.00')).toBeVisible()
+  await expect(screen.getByText('合计：￥98.00')).toBeVisible()
+  await expect(screen.getByRole('article')).toContainText([
+    /绿洲大盘鸡\s*营业中\s*三坪服务区（奎屯到乌鲁木齐方向）16\.43km\s*大盘鸡￥98\.001.*售罄整只椒麻鸡/,
+    /丝路家宴.*下架皮牙子拌木耳/,
+    /冰山奶茶.*散装奶疙瘩￥6\.663/,
+    /转角咖啡\s*休息中/,
+  ])
 
   await box(app, '转角咖啡').click()
   await expect(app.page.getByText('当前店铺已休息，无法选择商品')).toBeVisible()
@@ -35,6 +42,9 @@ test('only the ticked dishes of one store go from the cart to the checkout', asy
         goodsInfo: [{ payAmount: 18 }, { payAmount: 32 }, { goodsName: '散装奶疙瘩', payAmount: 20 }],
       },
     })
+  await expect(screen).toContainText(
+    /冰山奶茶咸奶茶×2￥18卡瓦斯×4￥32散装奶疙瘩×3￥20\s*共9件 合计￥70\.00.*实付￥65\.00\(满30减5\)/,
+  )
 })
 
 test('the operator’s staff see their lower price for food in the cart', async ({ app }) => {
@@ -141,6 +151,24 @@ test('only the ticked dishes are deleted from the cart', async ({ app }) => {
   await remove.click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(goods(app, '柠檬红茶')).toHaveCount(0)
+
+  await app.screen.getByRole('button', { name: '完成' }).click()
+  await app.swipeAside(goods(app, '咸奶茶'))
+  await goods(app, '咸奶茶').getByRole('button', { name: '删除' }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(goods(app, '咸奶茶')).toHaveCount(0)
+  await expect(goods(app, '卡瓦斯')).toBeVisible()
+})
+
+test('the cart leads to the pages of a store and of its service area', async ({ app }) => {
+  await app.openAs(member, CART)
+  await press(app, '冰山奶茶')
+  await expect(app.screen.getByRole('heading', { name: '冰山奶茶' })).toBeVisible()
+  await app.back()
+  await app.screen.getByRole('article').last().getByRole('button', { name: '服务区' }).click()
+  await expect(
+    app.screen.getByRole('heading', { name: /^乌鲁木齐南山永丰国家农业科技园区服务区/ }).first(),
+  ).toBeVisible()
 })
 
 test('a visitor who opens the cart is asked to log in', async ({ app }) => {

@@ -83,6 +83,24 @@ test('the cart and the menu show the same number of a dish, even before a change
   await expect(count(app, lamb)).toHaveText('5')
 })
 
+test('emptying the cart of a menu leaves the dishes of other stores in the cart', async ({ app }) => {
+  const { page, screen } = app
+  const popup = page.getByRole('dialog', { name: '已选商品' })
+  await app.openAs(member, '/pages/shoppingcart/index')
+  await app.mayGoOn()
+  await press(app, '大盘鸡')
+  await bag(app).click()
+  await expect(popup).toContainText(/绿洲大盘鸡大盘鸡98元1羊肉抓饭32元2司机暖心套餐19\.9元36\s*总计：221\.7元/)
+  await popup.getByRole('button', { name: '清空' }).click()
+  await expect(popup).toBeHidden()
+  await expect(bag(app)).toHaveText('')
+  await bag(app).click()
+  await expect(bag(app)).toHaveAttribute('aria-expanded', 'false')
+  await app.back()
+  // The sold-out dish isn't on the menu.
+  await expect(screen.getByRole('article')).toContainText([/km\s*售罄整只椒麻鸡/, '丸子汤', '咸奶茶', '拿铁咖啡'])
+})
+
 test('a dish that a member adds while the app checks an earlier payment stays chosen', async ({ app }) => {
   const lamb = '招牌羊肉锅'
   await at(app, '12:00')

@@ -1,4 +1,4 @@
-import { expect, member, test, type App } from './app'
+import { colleague, expect, member, test, type App } from './app'
 
 const BUSY = 2401
 const OTHER = 2404
@@ -15,7 +15,7 @@ const sentReviews = (app: App) => app.sandbox.requests('/do/comment/createOrderC
 test('a member sees their new review on a store’s page, and can’t send another right away', async ({ app }) => {
   const { screen, page } = app
   await openStore(app)
-  await expect(screen.getByText('373条评价', exact)).toBeVisible()
+  await expect(screen).toContainText('4.7373条评价好评90%中评4%差评6%味道好(98)分量足(108)')
   await expect(screen.locator('article time')).toHaveCount(5)
 
   await rate(app)
@@ -48,6 +48,7 @@ test('a member sees their new review on a store’s page, and can’t send anoth
   await openStore(app, OTHER)
   await rate(app)
   await app.sandbox.rule({ path: '/do/comment/createOrderComment', fail: true, times: 1 })
+  await page.getByText('匿名评价').click()
   await submit(app)
   await expect(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
   // This button lies over the one that opens the form. The second tap of a double tap must not reach that one.
@@ -60,6 +61,7 @@ test('a member sees their new review on a store’s page, and can’t send anoth
   await expect(page.getByText('评论成功')).toBeVisible()
   await page.waitForTimeout(300)
   await expect(button).toBeHidden()
+  await expect(newest).toContainText('匿名用户')
 })
 
 test('a store shows its first few reviews, and more of them after a tap and while scrolling', async ({ app }) => {
@@ -67,6 +69,8 @@ test('a store shows its first few reviews, and more of them after a tap and whil
   const reviews = screen.locator('article time')
   await openStore(app)
   const all = screen.getByRole('button', { name: '全部373条评价' })
+  await screen.getByRole('tab', { name: '评价' }).click()
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('评价')
   await all.scrollIntoViewIfNeeded()
   await app.answers()
   await expect(reviews).toHaveCount(5)
@@ -81,6 +85,7 @@ test('more reviews of a store load only once the member scrolls to the end of it
   await app.openAs(member, '/pagesShop/periphery/detail?id=2421')
   const reviews = app.screen.locator('article time')
   await expect(reviews).toHaveCount(5)
+  await expect(app.screen.getByText('08:00 - 22:00')).toBeVisible()
   await app.answers()
   expect(await app.sandbox.requests('getOrderCommentPage')).toHaveLength(1)
   await reviews.last().scrollIntoViewIfNeeded()
@@ -97,6 +102,39 @@ test('a store’s page shows its name and reviews although other parts fail to l
   await expect(screen.locator('article time')).toHaveCount(5)
 })
 
+test('the operator’s staff read about a store, and see their lower price for its food', async ({ app }) => {
+  const { screen } = app
+  const reduced = '大盘鸡会员价:￥83.3￥98'
+  await app.openAs(colleague, `/pagesShop/menu/index?id=${BUSY}`)
+  await screen.getByRole('button', { name: /^绿洲大盘鸡/ }).click()
+  await expect(screen).toContainText(
+    /绿洲大盘鸡\s*点餐.*4\.7评论 373品质正餐人均￥49元月销328营业中24小时营业.*三坪服务区\(奎屯到乌鲁木齐方向\)乌鲁木齐市三坪服务区/s,
+  )
+  await expect(screen.locator('[data-section="桌餐"] article')).toContainText([
+    /手抓羊肉六人桌餐4\.7绿洲大盘鸡￥368 ￥460/,
+    /家常拌面双人餐.*￥59\.9价格说明/,
+  ])
+  await expect(screen.locator('[data-section="商品"] li')).toHaveText([reduced, /羊肉抓饭/, /椒麻鸡/])
+  await app.mayGoOn()
+
+  await label(app, '查看全部')
+  const dishes = screen.getByRole('listitem')
+  await expect(dishes).toHaveCount(10)
+  await expect(dishes.first()).toHaveText(reduced)
+  await screen.getByRole('tab', { name: '饮品' }).click()
+  await expect(dishes).toHaveText([/石榴汁/])
+  await screen.getByRole('tab', { name: '全部' }).click()
+  await expect(dishes).toHaveCount(10)
+  await app.back()
+
+  await screen.getByRole('tab', { name: '商户详情' }).click()
+  await expect(screen).toContainText(/绿洲大盘鸡三坪服务区营业时间.*营业中.*24小时营业/s)
+  await expect(screen.locator('img[src*="licence"]')).toHaveCount(2)
+  await app.back()
+  await label(app, '点餐')
+  await expect(screen.getByRole('button', { name: '绿洲大盘鸡' })).toBeVisible()
+})
+
 test('a visitor has to log in before rating a store', async ({ app }) => {
   await app.open(`/pagesShop/periphery/detail?id=${BUSY}`)
   await rate(app)
@@ -104,10 +142,15 @@ test('a visitor has to log in before rating a store', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('a visitor sees the stores of the brand that they chose last, even when answers come late', async ({ app }) => {
+test('a member sees the stores of the brand that they chose last, even when answers come late', async ({ app }) => {
   const { screen } = app
-  await app.open('/pagesShop/servicearea/stationBrand')
-  await expect(screen.getByRole('heading', { name: '途憩便利店' }).first()).toBeVisible()
+  await app.openAs(member, '/pagesShop/servicearea/stationBrand')
+  const names = screen.getByRole('article').getByRole('heading')
+  await expect(names).toHaveText(Array(10).fill('途憩便利店'))
+  await expect(screen).toContainText('共 50 家门店')
+  await expect(screen.getByRole('article').first()).toContainText(
+    /营业中.*16\.42km 三坪服务区\s+乌鲁木齐到奎屯方向.*00:00-24:00/s,
+  )
 
   await app.sandbox.rule({ path: brandPath, delay: 1500, times: 1 })
   await screen.getByRole('tab', { name: '馕坑烤肉' }).click()
@@ -117,6 +160,13 @@ test('a visitor sees the stores of the brand that they chose last, even when ans
   await app.answers()
   await expect(screen.getByText('共 0 家门店')).toBeVisible()
   await expect(screen.getByText('暂无数据')).toBeVisible()
+
+  await screen.getByRole('tab', { name: '天山拌面馆' }).click()
+  await expect(names.first()).toHaveText('天山拌面馆')
+  await expect(screen.getByRole('article').first()).toContainText('08:00-22:00')
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('天山拌面馆')
+  await names.first().click()
+  await expect(screen.getByRole('button', { name: '天山拌面馆' })).toBeVisible()
 })
 
 test('a visitor sees the stores of the service area and the kind of food that they chose last', async ({ app }) => {
@@ -137,6 +187,9 @@ test('a visitor sees the stores of the service area and the kind of food that th
   await expect(names).toHaveCount(9)
   await names.last().scrollIntoViewIfNeeded()
   await expect(names).toHaveCount(19)
+  await expect(screen.getByRole('article').filter({ hasText: '丝路家宴' })).toContainText(
+    /可点餐.*4\.9评论 129品质正餐月销\d+人均￥\d+.*馕包肉￥58羊肉抓饭￥32丸子汤￥26/s,
+  )
   expect((await app.sandbox.requests(storePath)).at(-1)?.data).toMatchObject({
     serviceAreaCode: 'G30-12B',
     classify: null,
@@ -154,18 +207,44 @@ test('a member finds the table meals of a service area', async ({ app }) => {
     await app.mayGoOn()
     await screen.getByRole('button', { name: '桌餐预订' }).click()
   }
+  const stores = screen.getByRole('article').getByRole('heading')
+  await screen.getByRole('tab', { name: '特色小吃' }).click()
+  await expect(stores).toHaveText(['馕坑烤肉', '途中汉堡'])
   const meal = screen.locator('article').filter({ hasText: '手抓羊肉六人桌餐' }).first()
   await mealsNear('G30-12B')
   await expect(meal).toBeVisible()
   await app.back()
+  await expect(stores).toHaveText(['馕坑烤肉', '老街凉皮', '途中汉堡'])
   await mealsNear('S21-59A')
   await page.locator('[data-code="G30-12B"]').click()
   await expect(screen.getByRole('button', { name: /^购物车，[1-9]\d*件商品$/ })).toBeVisible()
-  await expect(meal).toContainText('￥3688.00折￥460')
+  await expect(meal).toContainText(/4\.7\| 绿洲大盘鸡16\.43km￥3688\.00折￥460/)
   await app.mayGoOn()
   await meal.click()
   await expect.poll(app.route).toBe('pagesShop/servicearea/shopDetail')
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('手抓羊肉六人桌餐')
+  await expect(screen).toContainText(/¥368\.00\s*¥460\.00.*绿洲大盘鸡距您 16\.43km团餐详情.*手抓羊肉/s)
+  await app.mayGoOn()
+  await screen.getByRole('button', { name: '绿洲大盘鸡' }).click()
+  await expect(screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible()
+})
+
+test('a member finds a store nearby, and orders one of its table meals', async ({ app }) => {
+  const { screen } = app
+  const stores = screen.getByRole('article')
+  await app.openAs(member, '/pagesLz/ordering/index')
+  await expect(stores.first()).toContainText(
+    /一碗热汤面\s*16\.42km.*三坪服务区 \| 乌鲁木齐到奎屯方向.*4\.7.*已售\s6710298 评价可点餐.*￥5.*餐饮立减券满\s30\s减\s5去使用牛肉面￥22\.5/s,
+  )
+  await label(app, '桌餐预订')
+  await expect(stores.first()).toContainText(/一碗热汤面.*车队工作餐八人桌￥198.*家常拌面双人餐￥59\.9/s)
+  await app.mayGoOn()
+  await stores.first().click()
+  await expect(screen.locator('li')).toHaveText([/车队工作餐八人桌￥198/, /家常拌面双人餐￥59\.9/])
+  await label(app, '增加家常拌面双人餐')
+  await label(app, '去结算')
+  await expect(screen).toContainText(/一碗热汤面家常拌面双人餐×1￥59\.9.*实付￥54\.90/s)
 })
 
 test('the booking page opens with the table meal that the member has tapped last', async ({ app }) => {
@@ -222,10 +301,13 @@ test('a visitor can search for partner shops', async ({ app }) => {
   const shops = screen.locator('article')
   await app.open('/pagesExtras/periphery/index')
   await expect(shops).toHaveCount(20)
-  await expect(shops.first()).toContainText('距你1.23km')
+  await expect(shops.first()).toContainText(
+    '老孙家羊肉泡馍（友好路店）4.7距你1.23km已售6460评价羊肉泡馍￥32凉拌黄瓜800积分丸子汤520积分 + ￥20.8',
+  )
   await screen.getByRole('searchbox').fill('烤包子')
   await screen.getByRole('searchbox').press('Enter')
   await expect(shops).toHaveCount(8)
+  await expect(shops.first()).toContainText('小西门烤包子')
   await shops.first().click()
   await expect(page.getByText('敬请期待')).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { expect, member, test, type App } from './app'
+import { colleague, expect, member, test, type App } from './app'
 
 /** Sells 300 dishes from 08:00 to 22:00; something of the first category has to be ordered. */
 const FEAST = 2421
@@ -46,6 +46,7 @@ test('a member can find, order and pay for a meal although every answer comes la
   await app.outside('支付成功')
   await press(app, '已支付')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await expect(screen).toContainText(/预约时间03\/05 12:3\d联系电话13800000001.*支付方式微信支付状态已支付/)
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
   expect(await sent(app, 'saveOrderDiscountInfo')).toMatchObject({
     storeId: FEAST,
@@ -74,6 +75,22 @@ test('a member can pay for a meal although the back end’s answer leaves out th
   await press(app, '已支付')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
+})
+
+test('the operator’s staff order and pay for a meal at their lower price', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(colleague, '/pagesShop/menu/index?id=2401')
+  await expect(screen.getByRole('listitem').filter({ hasText: '大盘鸡' })).toHaveText('大盘鸡￥98 会员价:￥83.31')
+  await expect(screen.getByText('￥197.4')).toBeVisible()
+  await press(app, '已选商品 6')
+  const popup = page.getByRole('dialog', { name: '已选商品' })
+  await expect(popup).toContainText(/大盘鸡\s*会员价:￥83\.3.*总计：197\.4元/)
+  await popup.getByRole('button', { name: '去结算' }).click()
+  await expect(screen).toContainText(
+    /大盘鸡×1￥83\.3羊肉抓饭×2￥54\.4司机暖心套餐×3￥59\.7.*合计￥197\.40.*实付￥192\.40/,
+  )
+  await payWith(app, '支付宝', '支付成功')
+  expect(await sent(app, 'payOrderBase')).toMatchObject({ baseAmount: 197.4, payAmount: 192.4 })
 })
 
 test('a double tap on “去结算” leads to the checkout', async ({ app }) => {
@@ -162,7 +179,7 @@ test('a meal’s order names the table whose code the member has scanned', async
   const page = Buffer.from(`/pagesShop/menu/index?id=${FEAST}&storeTableId=12`).toString('base64url')
   await at(app, '12:00')
   await app.openAs(member, `/pages/transition/index?q=${encodeURIComponent(`https://code.example/${page}`)}`)
-  await expect(screen.getByText('桌号：A12')).toBeVisible()
+  await expect(screen).toContainText(/扫码点餐.*天山美食大院.*距您16\.43Km.*桌号：A12/)
   await add(app, must)
   await press(app, '去结算')
   await expect(screen.getByText('桌号:A12')).toBeVisible()
@@ -263,6 +280,7 @@ test('time, coupon and remark of a table meal stay when the phone drops the page
     reserveTime: expect.stringMatching('2026/03/06'),
     couponInfo: [{ couponCode: 'FD0003' }],
     remark: '两把儿童椅',
+    phoneNumber: member,
   })
 })
 
@@ -285,7 +303,9 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
   await press(app, '立即预约')
-  await expect(screen.getByText('实付￥：54.9')).toBeVisible()
+  await expect(screen).toContainText(
+    /绿洲大盘鸡\s*距你16\.43km 三坪服务区\(奎屯到乌鲁木齐方向\).*×1￥59\.9.*实付￥：54\.9/,
+  )
   const coupon = screen.getByRole('checkbox', { name: '餐饮满减券 3元' })
   await press(app, '请选择优惠券 3张可使用')
   await coupon.click()
@@ -308,6 +328,7 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
     storeId: 2401,
     orderType: 2,
     payAmount: 51.9,
+    phoneNumber: member,
     couponInfo: [{ couponCode: 'FD0003' }],
     promotionInfo: [{ limitId: 12 }],
   })
@@ -344,6 +365,9 @@ test('table meals of two stores become one order, which names both stores', asyn
   await press(app, '加入购物车')
   await press(app, '购物车 2')
   await stores([first, second])
+  await expect(app.page.getByRole('dialog')).toContainText(
+    /家常拌面双人餐59\.9元1.*大盘鸡四人桌餐168元1.*总计：227\.9元/,
+  )
   await press(app, '去结算')
   await stores([first, second])
   const codes = async () =>

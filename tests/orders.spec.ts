@@ -16,11 +16,12 @@ test('an order that a member cancels on its own page disappears from the list of
   await screen.getByRole('button', { name: '待支付' }).click()
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
   await expect(tab(app, '商城')).toBeHidden()
-  await expect(cards(app)).toHaveCount(2)
+  await expect(cards(app)).toContainText([/堂食绿洲大盘鸡待付款.*共3件，实付￥162/, '咸奶茶x2'])
   await app.mayGoOn()
   await card(app, '绿洲大盘鸡').click()
 
   await expect(screen.getByRole('heading', { name: '待支付' })).toBeVisible()
+  await expect(screen).toContainText('三坪服务区奎屯到乌鲁木齐方向绿洲大盘鸡大盘鸡x1¥ 98羊肉抓饭x2¥ 64下单方式堂食')
   await app.sandbox.rule({ path: '/do/order/cancelBaseOrder', fail: true, times: 1 })
   await cancelIn(screen)
   await confirm(app)
@@ -46,13 +47,16 @@ test('a member sees the code of a paid meal until the shop has handed the meal o
   await app.outside('支付成功')
   await screen.getByRole('button', { name: '已支付' }).click()
   await page.getByRole('button', { name: '关闭' }).click()
+  await expect(screen).toContainText(/联系电话13800000001下单时间20.*订单编号\d+支付方式支付宝支付状态已支付/)
   await screen.getByRole('button', { name: '查看订单' }).click()
   await expect(screen.getByText('请出示[取货码]至商家验证')).toBeVisible()
   await expect(code).toBeVisible()
+  await expect(screen).toContainText(/取餐码A\d+提货码\d+.*大盘鸡x1¥ 98.*支付方式支付宝/)
 
   await app.sandbox.do('handOver')
   await page.reload()
   await expect(screen.getByRole('heading', { name: '已完成' })).toBeVisible()
+  await expect(screen).toContainText(/完成时间20.*取餐码A\d+/)
   await expect(code).toBeHidden()
 })
 
@@ -74,6 +78,32 @@ test('the list shows orders of the kind and state chosen last, however slow the 
   await expect(cards(app).first()).toContainText('已退款')
   await app.answers()
   await expect(cards(app).getByText('已退款', exact)).toHaveCount(await cards(app).count())
+})
+
+test('each state lists only its own orders, and “全部” lists them all again', async ({ app }) => {
+  const lists = {
+    0: { 待付款: Array(2).fill('待付款'), 待发货: Array(2).fill('待发货/制作'), 已取消: Array(2).fill('已关闭') },
+    2: { 待支付: Array(5).fill('待支付'), 失败: Array(5).fill('失败'), 取消: Array(4).fill('取消') },
+  }
+  for (const [type, states] of Object.entries(lists)) {
+    await app.openAs(member, `/pagesLz/order/index?orderType=${type}`)
+    for (const [name, own] of Object.entries(states)) {
+      await tab(app, name).click()
+      await expect(cards(app)).toContainText(own)
+      await expect(app.screen.getByRole('tab', { selected: true })).toHaveText([type === '0' ? '美食' : '提货券', name])
+    }
+    await app.page.reload()
+    await expect(app.screen.getByRole('tab', { selected: true }).last()).toHaveText(Object.keys(states).at(-1)!)
+    await tab(app, '全部').click()
+    await expect(cards(app)).toHaveCount(10)
+  }
+})
+
+test('the page of an unpaid order counts down the half hour in which it can be paid', async ({ app }) => {
+  // This order is a quarter of an hour old.
+  await app.openAs(member, '/pagesShop/order/list?type=1&orderType=1')
+  await card(app, '丝路明信片').click()
+  await expect(app.screen.getByText('支付剩余')).toHaveText(/00时1[34]分\d\d秒/)
 })
 
 test('a member who scrolls down gets all their food orders, part by part', async ({ app }) => {
