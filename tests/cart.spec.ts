@@ -132,6 +132,7 @@ test('only the ticked dishes are deleted from the cart', async ({ app }) => {
 
   await box(app, '绿洲大盘鸡').click()
   await expect(box(app, '整只椒麻鸡')).toBeChecked()
+  await expect(box(app, '全选')).not.toBeChecked()
   await box(app, '大盘鸡').click()
   await box(app, '拿铁咖啡').click()
   await remove.click()
@@ -192,4 +193,6 @@ test('the number on the cart tab counts the food and the mall’s goods in the m
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
   await expect(edit).toBeHidden()
   await expect(tab).toContainText('3')
+  await press(app, '去逛逛')
+  await expect.poll(app.route).toBe('pagesLz/ordering/index')
 })

@@ -78,6 +78,8 @@ test('a store shows its first few reviews, and more of them after a tap and whil
   await expect(reviews).toHaveCount(10)
   await reviews.last().scrollIntoViewIfNeeded()
   await expect(reviews).toHaveCount(15)
+  await screen.getByRole('button', { name: '图片2', exact: true }).first().click()
+  await expect(app.page.getByRole('dialog', { name: '图片预览' })).toContainText(/^2 \/ \d/)
 })
 
 test('more reviews of a store load only once the member scrolls to the end of its page', async ({ app }) => {
@@ -131,6 +133,9 @@ test('the operator’s staff read about a store, and see their lower price for i
   await expect(screen).toContainText(/绿洲大盘鸡三坪服务区营业时间.*营业中.*24小时营业/s)
   await expect(screen.locator('img[src*="licence"]')).toHaveCount(2)
   await app.back()
+  await label(app, '导航')
+  await expect(app.page).toHaveURL(/location\/open\?lat=43\.\d+&lng=87\./)
+  await app.back()
   await label(app, '点餐')
   await expect(screen.getByRole('button', { name: '绿洲大盘鸡' })).toBeVisible()
 })
@@ -175,6 +180,9 @@ test('a visitor sees the stores of the service area and the kind of food that th
   await app.open('/pagesShop/servicearea/stationFood')
   await expect(screen.getByRole('heading', { name: '三坪服务区' })).toBeVisible()
   await expect(names.first()).toBeVisible()
+  await expect(screen.locator('header').last()).toContainText(
+    /营业中.*三坪服务区【乌鲁木齐.*奎屯】.*免费Wi-Fi.*16\.42km/,
+  )
 
   await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })
   await screen.getByRole('tab', { name: '特色小吃' }).click()
@@ -217,7 +225,7 @@ test('a member finds the table meals of a service area', async ({ app }) => {
   await expect(stores).toHaveText(['馕坑烤肉', '老街凉皮', '途中汉堡'])
   await mealsNear('S21-59A')
   await page.locator('[data-code="G30-12B"]').click()
-  await expect(screen.getByRole('button', { name: /^购物车，[1-9]\d*件商品$/ })).toBeVisible()
+  await expect(screen.getByRole('button', { name: '购物车，29件商品' })).toBeVisible()
   await expect(meal).toContainText(/4\.7\| 绿洲大盘鸡16\.43km￥3688\.00折￥460/)
   await app.mayGoOn()
   await meal.click()
@@ -237,6 +245,8 @@ test('a member finds a store nearby, and orders one of its table meals', async (
   await expect(stores.first()).toContainText(
     /一碗热汤面\s*16\.42km.*三坪服务区 \| 乌鲁木齐到奎屯方向.*4\.7.*已售\s6710298 评价可点餐.*￥5.*餐饮立减券满\s30\s减\s5去使用牛肉面￥22\.5/s,
   )
+  await screen.getByRole('tab', { name: '其他' }).click()
+  await expect(stores.first()).toContainText('途憩便利店')
   await label(app, '桌餐预订')
   await expect(stores.first()).toContainText(/一碗热汤面.*车队工作餐八人桌￥198.*家常拌面双人餐￥59\.9/s)
   await app.mayGoOn()
@@ -245,6 +255,30 @@ test('a member finds a store nearby, and orders one of its table meals', async (
   await label(app, '增加家常拌面双人餐')
   await label(app, '去结算')
   await expect(screen).toContainText(/一碗热汤面家常拌面双人餐×1￥59\.9.*实付￥54\.90/s)
+})
+
+test('a visitor finds goods in the points shop by price and class, and in the nearest store', async ({ app }) => {
+  const { screen } = app
+  const goods = screen.getByRole('article')
+  await app.open('/pagesShop/home/index')
+  await expect(screen).toContainText(
+    /附近门店.*途憩便利店·三坪\s*距16\.4km三坪服务区（奎屯到乌鲁木齐方向）200分.*今日秒杀.*100分起.*新品上市好物必买￥128\.00￥88\.00排行榜/s,
+  )
+  await screen.getByText('1万-10万分').click()
+  await expect(goods).toContainText([/车载充气泵.*16800积分/, /艾德莱斯丝巾/, /29900积分/])
+  await label(app, '零食饮料')
+  await expect(goods).toHaveCount(7)
+  await app.back()
+
+  await label(app, '排行榜 热销榜单')
+  await expect(goods.first()).toContainText('1莎车巴旦木现金￥49.00')
+  await app.back()
+  await screen.getByRole('button', { name: '详情' }).click()
+  await expect(goods.first()).toContainText(/矿泉水.*200积分.*库存9999/)
+  await label(app, '价格')
+  await expect(goods.nth(1)).toContainText('手帕纸巾')
+  await screen.getByRole('button', { name: /^途憩便利店·三坪/ }).click()
+  await expect(screen.getByRole('button', { pressed: true })).toContainText(/途憩便利店·三坪距离16\.4km.*已选中/)
 })
 
 test('the booking page opens with the table meal that the member has tapped last', async ({ app }) => {

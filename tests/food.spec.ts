@@ -115,8 +115,11 @@ test('a long menu scrolls to the tapped category after the phone was turned', as
   for (const category of [categories.last(), categories.nth(3)]) {
     const name = (await category.textContent())!.trim()
     await category.click()
+    await expect(category).toHaveAttribute('aria-current', 'true')
     await expect(app.screen.getByRole('heading', { name, exact: true, level: 2 })).toBeInViewport()
   }
+  await press(app, '看凉拌黄瓜的图片')
+  await expect(app.page.getByRole('dialog', { name: '图片预览' }).getByRole('img')).toBeVisible()
 })
 
 test('a dish in two categories of a menu shows the same number in both, and in the cart', async ({ app }) => {
@@ -208,6 +211,7 @@ test('a member can order from a closed store for the next day', async ({ app }) 
   await expect(app.page.getByText('请选择就餐时间')).toBeVisible()
   await screen.getByRole('radio', { name: '自定义时间' }).click()
   await press(app, '确认')
+  await expect(screen.getByRole('radio', { name: '03月06日 08:00' })).toBeChecked()
   await payWith(app, '云闪付', '支付成功（0）')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
@@ -308,6 +312,7 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   )
   const coupon = screen.getByRole('checkbox', { name: '餐饮满减券 3元' })
   await press(app, '请选择优惠券 3张可使用')
+  await expect(coupon).toContainText('-￥3')
   await coupon.click()
   await expect(screen.getByText('(满30减5、餐饮满减券 3元)')).toBeVisible()
   await expect(screen.getByText('最多可减')).toBeHidden()

@@ -16,7 +16,7 @@ test('an order that a member cancels on its own page disappears from the list of
   await screen.getByRole('button', { name: '待支付' }).click()
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
   await expect(tab(app, '商城')).toBeHidden()
-  await expect(cards(app)).toContainText([/堂食绿洲大盘鸡待付款.*共3件，实付￥162/, '咸奶茶x2'])
+  await expect(cards(app)).toContainText([/堂食绿洲大盘鸡待付款20[\d-]+ [\d:]+共3件，实付￥162/, '咸奶茶x2'])
   await app.mayGoOn()
   await card(app, '绿洲大盘鸡').click()
 
@@ -119,6 +119,9 @@ test('a member who scrolls down gets all their food orders, part by part', async
 
   await card(app, '途中汉堡').click()
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '途中汉堡' }).click()
+  await expect(app.screen.getByRole('heading', { name: '途中汉堡' })).toBeVisible()
 })
 
 test('when a member comes back to the app, a long list first reloads only what is in view or near it', async ({
@@ -250,6 +253,16 @@ test('a member reads that an order is cancelled before they read that the list c
   await expect(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
   await app.lookAway()
   await expect(cards(app)).toHaveCount(count - 1)
+})
+
+test('a membership that is still to be paid costs the same on its page and at the cashier', async ({ app }) => {
+  const address = await app.sandbox.do<string>('newMembershipOrder', { ruleId: 3 })
+  await app.openAs(member, address.replace('/#', ''))
+  await expect(app.screen).toContainText(
+    /待付款.*15分钟内付款.*付费会员-年卡￥49\.9x1.*实付款￥49\.9订单编号\d+下单时间20/s,
+  )
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await expect(app.screen).toContainText(/付费会员-年卡￥49\.9x1小计￥49\.9总计￥49\.9.*合计￥49\.9/)
 })
 
 test('a member sees their orders even if the request for their member data gets no answer', async ({ app }) => {
