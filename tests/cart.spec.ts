@@ -154,10 +154,18 @@ test('only the ticked dishes are deleted from the cart', async ({ app }) => {
   await expect(goods(app, '柠檬红茶')).toHaveCount(0)
 
   await app.screen.getByRole('button', { name: '完成' }).click()
-  await app.swipeAside(goods(app, '咸奶茶'))
-  await goods(app, '咸奶茶').getByRole('button', { name: '删除' }).click()
-  await app.page.getByRole('button', { name: '确定' }).click()
+  const removeRow = async (name: string) => {
+    await app.swipeAside(goods(app, name))
+    await goods(app, name).getByRole('button', { name: '删除' }).click()
+    await app.page.getByRole('button', { name: '确定' }).click()
+  }
+  await removeRow('咸奶茶')
   await expect(goods(app, '咸奶茶')).toHaveCount(0)
+  await app.sandbox.rule({ path: '/do/order/deleteShopCart', fail: true, times: 1 })
+  await removeRow('卡瓦斯')
+  await expect(app.page.getByText('系统繁忙，请稍后再试')).toBeVisible()
+  await app.page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
   await expect(goods(app, '卡瓦斯')).toBeVisible()
 })
 

@@ -36,8 +36,7 @@ test('a member sees their new review on a store’s page, and can’t send anoth
     .locator('article')
     .filter({ has: page.locator('time') })
     .first()
-  await expect(newest).toContainText('林间小路')
-  await expect(newest).toContainText('上菜快，等待时间长，价格高')
+  await expect(newest).toContainText(/林间小路.*一般，还需改善.*上菜快，等待时间长，价格高/)
   await expect(screen.getByText('374条评价', exact)).toBeVisible()
 
   await rate(app)
@@ -203,6 +202,8 @@ test('a visitor sees the stores of the service area and the kind of food that th
     classify: null,
     page: 2,
   })
+  await names.last().click()
+  await expect(screen.getByRole('tab', { name: '商户详情' })).toBeVisible()
 })
 
 test('a member finds the table meals of a service area', async ({ app }) => {
@@ -310,6 +311,7 @@ test('an order of a table meal shows the code for collecting it until the meal i
   await app.openAs(member, address.replace('/#', ''))
   await expect(screen.getByText('待收货/取餐')).toBeVisible()
   await expect(code).toBeVisible()
+  await expect(screen).toContainText(/丝路家宴天山南北十人团圆宴.*x1¥ 1288.*预约时间20\d\d.*预约电话13800000001/s)
 
   const orderno = await app.sandbox.do<string>('handOver')
   await app.open(`/pagesShop/servicearea/orderDetail?orderno=${orderno}`)

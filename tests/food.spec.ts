@@ -215,6 +215,8 @@ test('a member can order from a closed store for the next day', async ({ app }) 
   await payWith(app, '云闪付', '支付成功（0）')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   expect(await sent(app, 'payOrderBase')).toMatchObject({ orderType: 1, reserveTime: '2026/03/06 08:00:00' })
+  await press(app, '查看订单')
+  await expect(screen).toContainText(/下单方式预约.*预约时间2026\/03\/06 08:00:00预约电话13800000001/)
 })
 
 test('after closing time, table meals from the cart can be booked only from the next day on', async ({ app }) => {
@@ -321,6 +323,13 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   await expect(screen.getByText('(满30减5)', { exact: true })).toBeVisible()
   await press(app, '请选择优惠券 3张可使用')
   await coupon.click()
+  await screen.getByRole('radio', { name: '自定义' }).click()
+  await press(app, '确认')
+  const soon = screen.getByRole('radio', { name: '30分钟内到店' })
+  await expect(soon).not.toBeChecked()
+  await soon.click()
+  await expect(soon).toBeChecked()
+  await screen.getByLabel('备注').fill('靠窗')
   await app.sandbox.rule({ path: 'createBaseOrder', fail: true, times: 1 })
   await press(app, '立即预约')
   await expect(screen.getByText('系统繁忙，请稍后再试')).toBeVisible()
@@ -334,6 +343,7 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
     orderType: 2,
     payAmount: 51.9,
     phoneNumber: member,
+    remark: '靠窗',
     couponInfo: [{ couponCode: 'FD0003' }],
     promotionInfo: [{ limitId: 12 }],
   })

@@ -97,6 +97,8 @@ test('each state lists only its own orders, and “全部” lists them all agai
     await tab(app, '全部').click()
     await expect(cards(app)).toHaveCount(10)
   }
+  await cards(app).first().click()
+  await expect.poll(app.route).toBe('pagesLz/giftCard/index')
 })
 
 test('the page of an unpaid order counts down the half hour in which it can be paid', async ({ app }) => {
@@ -179,7 +181,8 @@ test('a member can cancel an order of vouchers in the list, also after a first t
   const { page } = app
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
   const unpaid = cards(app).first()
-  await expect(unpaid).toContainText('待支付')
+  await expect(unpaid).toContainText('途憩待支付阿克苏冰糖心苹果提货券x1共1件，实付￥59.9')
+  await expect(cards(app).nth(1)).toContainText('x3共3件，实付￥135')
   const count = await cards(app).count()
   await app.sandbox.rule({ path: '/do/giftCard/cancelGiftCardOrder', fail: { msg: '订单已支付' }, times: 1 })
   await cancelIn(unpaid)
