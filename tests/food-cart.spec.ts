@@ -91,6 +91,8 @@ test('emptying the cart of a menu leaves the dishes of other stores in the cart'
   await press(app, '大盘鸡')
   await bag(app).click()
   await expect(popup).toContainText(/绿洲大盘鸡大盘鸡98元1羊肉抓饭32元2司机暖心套餐19\.9元36\s*总计：221\.7元/)
+  await popup.getByRole('button', { name: '减少大盘鸡' }).click()
+  await expect(popup).toContainText('总计：123.7元')
   await popup.getByRole('button', { name: '清空' }).click()
   await expect(popup).toBeHidden()
   await expect(bag(app)).toHaveText('')
@@ -208,6 +210,8 @@ test('when another table meal fails to load, the member can still add the one sh
   await expect(shown).toBeVisible()
   await press(app, '加入购物车')
   await expect.poll(() => saved(app)).toEqual(['家常拌面双人餐 1'])
+  await screen.getByRole('button', { name: '绿洲大盘鸡' }).click()
+  await expect(screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible()
 })
 
 test('the table meal that a member has tapped stays chosen when the phone finds a new position', async ({ app }) => {

@@ -234,9 +234,6 @@ test('a member finds the table meals of a service area', async ({ app }) => {
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
   await expect(screen.getByRole('tab', { selected: true })).toHaveText('手抓羊肉六人桌餐')
   await expect(screen).toContainText(/¥368\.00\s*¥460\.00.*绿洲大盘鸡距您 16\.43km团餐详情.*手抓羊肉/s)
-  await app.mayGoOn()
-  await screen.getByRole('button', { name: '绿洲大盘鸡' }).click()
-  await expect(screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible()
 })
 
 test('a member finds a store nearby, and orders one of its table meals', async ({ app }) => {
@@ -248,6 +245,9 @@ test('a member finds a store nearby, and orders one of its table meals', async (
   )
   await screen.getByRole('tab', { name: '其他' }).click()
   await expect(stores.first()).toContainText('途憩便利店')
+  await stores.first().click()
+  await expect(screen.getByRole('tab', { name: '商户详情' })).toBeVisible()
+  await app.back()
   await label(app, '桌餐预订')
   await expect(stores.first()).toContainText(/一碗热汤面.*车队工作餐八人桌￥198.*家常拌面双人餐￥59\.9/s)
   await app.mayGoOn()
@@ -311,6 +311,7 @@ test('an order of a table meal shows the code for collecting it until the meal i
   await app.openAs(member, address.replace('/#', ''))
   await expect(screen.getByText('待收货/取餐')).toBeVisible()
   await expect(code).toBeVisible()
+  await expect(screen.getByRole('button', { name: '联系商家' })).toBeVisible()
   await expect(screen).toContainText(/丝路家宴天山南北十人团圆宴.*x1¥ 1288.*预约时间20\d\d.*预约电话13800000001/s)
 
   const orderno = await app.sandbox.do<string>('handOver')

@@ -241,6 +241,7 @@ test('a member who books an unpaid table meal again gets the same order, until t
   }
   await decline()
   await press(app, '订单详情')
+  await expect(screen).toContainText(/待支付.*家常拌面双人餐x1¥ 59\.9支付信息.*下单人员林晓路预约时间20/)
   await page.goBack()
   await decline()
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
@@ -310,7 +311,7 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   await app.openAs(member, '/pagesShop/servicearea/shopDetail?goodsId=2401901&code=G30-12B')
   await press(app, '立即预约')
   await expect(screen).toContainText(
-    /绿洲大盘鸡\s*距你16\.43km 三坪服务区\(奎屯到乌鲁木齐方向\).*×1￥59\.9.*实付￥：54\.9/,
+    /绿洲大盘鸡\s*距你16\.43km 三坪服务区\(奎屯到乌鲁木齐方向\).*×1￥59\.9\s*合计￥59\.9.*实付￥：54\.9/,
   )
   const coupon = screen.getByRole('checkbox', { name: '餐饮满减券 3元' })
   await press(app, '请选择优惠券 3张可使用')
