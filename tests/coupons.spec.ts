@@ -1,4 +1,5 @@
 import { type App, colleague, expect, member, test } from './app'
+import { scan } from './scanner'
 
 const wallet = '/pagesMember/coupon/index'
 const tab = (app: App, name: string | RegExp) => app.screen.getByRole('tab', { name })
@@ -27,8 +28,17 @@ test('a member can redeem the code of a coupon only once', async ({ app }) => {
 
 test('a member sees the coupons of the tabs that they have chosen, even when answers come late', async ({ app }) => {
   await app.openAs(member, wallet)
-  await tab(app, /^充值券/).click()
-  await expect(coupon(app, '充值赠送券')).toBeVisible()
+  await expect(tab(app, /^(正常|全部)/)).toHaveText(['正常(31)', '全部(31)'])
+  const all = app.screen.getByRole('article')
+  for (const [kind, names] of [
+    [/^通用券/, [/^通用【2张】油气\/充值通用券油气满100元减5元，充值满500元送20元.*可转赠/]],
+    [/^礼品券/, [/现磨咖啡/, /途憩保温杯/, /货车停车时效券/, /^次数券标准洗车礼品券.*剩余可使用次数:3次/]],
+    [/^洗车券/, [/洗车月卡/, /标准洗车券/]],
+    [/^充值券/, [/^10元【1张】充值赠送券满500元可使用剩余4\d小时\d+分可用/, /新客充值礼/]],
+  ] as const) {
+    await tab(app, kind).click()
+    await expect(all).toHaveText([...names])
+  }
   // The member has used no coupon of this kind yet, so the list changes to all kinds.
   await tab(app, /^已使用/).click()
   await expect(tab(app, /^全部/)).toHaveAttribute('aria-selected', 'true')
@@ -47,6 +57,71 @@ test('a member sees the coupons of the tabs that they have chosen, even when ans
   await tab(app, /^已过期/).click()
   await expect(coupon(app, '便利店满20减3')).toContainText('已过期')
   await expect(tab(app, /^便利店券/)).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a member’s coupons can be read at the counter, and then show as used', async ({ app }) => {
+  const { page, sandbox, screen } = app
+  await app.openAs(member, wallet)
+  const noodles = coupon(app, '丝路面馆满减券')
+  await expect(noodles).toHaveText(/^￥6满减券.*满30\.00元可用有效期20\d\d-/)
+  await noodles.getByRole('button', { name: '出示券码' }).click()
+  const popup = page.getByRole('dialog')
+  await expect(popup).toContainText('满30.00元可用')
+  await sandbox.do('useCode', { code: await scan(popup.getByRole('img', { name: '二维码' })) })
+  await popup.getByRole('button', { name: '关闭' }).click()
+  await expect(noodles).toHaveCount(0)
+
+  const tyres = coupon(app, '轮胎保养折扣券')
+  const notes = tyres.getByRole('button', { name: '详细信息' })
+  await notes.click()
+  await expect(tyres).toContainText('使用说明：1、优惠券仅限在规定平台和场景中使用。')
+  await notes.click()
+
+  for (const [name, code, terms, used] of [
+    ['标准洗车券', '洗车码', ['次数券标准洗车券剩余2次', '不可与其他优惠活动叠加使用'], '剩余1次'],
+    ['现磨咖啡兑换券', '条形码', ['拿铁（中杯）', '向兑换人员出示二维码即可兑换'], '已使用'],
+    [
+      '轮胎保养折扣券',
+      '二维码',
+      ['8.5折折扣券', '满2件可用', '请提前一天电话预约', '驿站养车中心,达坂城汽修'],
+      '已使用',
+    ],
+    ['便利店满20减3', '二维码', ['￥3自提', '满20.00元可用', '到店后向收银员出示条形码', '天山好物集市'], '已使用'],
+  ] as const) {
+    await app.mayGoOn()
+    await coupon(app, name).click()
+    const image = screen.getByRole('img', { name: code })
+    await expect(image).toBeVisible()
+    for (const text of terms) await expect(screen).toContainText(text)
+    await sandbox.do('useCode', { code: await scan(image) })
+    await app.lookAway()
+    await expect(coupon(app, name)).toContainText(used)
+    await page.goBack()
+  }
+})
+
+test('each tab of the coupons for meals and for the mall lists its own', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member, '/pagesLz/coupon/list')
+  for (const [state, texts] of [
+    ['未生效', [/^15\.00元返乡暖心餐券满60元可用20.*未生效$/]],
+    ['已过期', [/^9折自驾出行券.*已过期$/]],
+    ['已失效', [/^5\.00元门店停业券.*已失效$/]],
+    ['未使用', [/^3\.00元餐饮满减券 3元满10元可用/, /满50减8元/, /司机关怀券/]],
+    ['商城', []],
+    ['已过期', [/^¥20\.00满减券全部商品可用满199元可用20.*已过期/, /^8\.0折折扣券干果坚果、蜂蜜果酱可用/]],
+  ] as const) {
+    await tab(app, state).click()
+    await expect(tab(app, state)).toHaveAttribute('aria-selected', 'true')
+    if (texts.length) await expect(screen.getByRole('article')).toHaveText([...texts])
+  }
+  await tab(app, '未使用').click()
+  const dates = coupon(app, '和田大枣旗舰店指定商品可用').first()
+  await dates.getByRole('button', { name: '使用规则' }).click()
+  await expect(dates).toContainText('限店铺内指定商品使用。')
+  await dates.getByRole('button', { name: '立即使用' }).click()
+  const goods = /若羌灰枣|和田玫瑰花酱|和田六星骏枣礼袋/
+  await expect(screen.getByRole('article')).toHaveText([goods, goods, goods])
 })
 
 test('a member who comes back to a coupon’s page sees that the coupon has been used', async ({ app }) => {
@@ -96,12 +171,15 @@ test.describe('giving coupons to a friend', () => {
     await nameMember(app, name)
     await app.openAs(member, wallet)
     await coupon(app, '加油满300减18').click()
+    for (const text of ['¥18', '满300元（该金额为订单金额）减18元', '92#,95#,98#', '仅限在站内扫码加油时使用'])
+      await expect(app.screen).toContainText(text)
     const address = await give(app)
 
     await app.sandbox.rule({ path: '/coupon/getCouponDetails', status: 502, times: 1 })
     await openOnPhoneOf(app, colleague, address)
     await app.screen.getByRole('button', { name: '重新加载' }).click()
     await expect(app.screen.getByText(`您的好友“${name}”送你一张优惠券`)).toBeVisible()
+    await expect(coupon(app, '加油满300减18')).toContainText('满300元减18元')
     await take(app).dblclick()
     await expect(app.page.getByText('领取成功')).toBeVisible()
     await expect(take(app)).toBeDisabled()
