@@ -33,7 +33,9 @@ test('a gift card bought with points shows among the member’s cards and orders
   await screen.getByText('提货券', { exact: true }).click()
   await expect(screen.getByText('有效(3)')).toBeVisible()
   await press(app, '提货券商城')
+  await expect(screen.getByRole('button', { name: coffee })).toHaveText(/面值30元1200积分/)
   await order(app, coffee, '去兑换')
+  await expect(screen.locator('dl')).toHaveText('积分1200积分当前可用积分2680合计1200积分')
   await press(app, '立即兑换')
   await confirm(app, '确认兑换')
   await bought(app)
@@ -56,6 +58,15 @@ test('a gift card bought with points shows among the member’s cards and orders
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(1)
 })
 
+test('a member reads what a gift card is worth, and how many of them they can buy', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member, centre)
+  await screen.getByRole('button', { name: '新会员尝鲜提货券' }).click()
+  await expect(screen).toContainText(
+    /新会员尝鲜提货券面值20元¥9\.9每人限购1张，还可购\d张该卡还可购买36张.*本券面值20元.*合计¥9\.9优惠￥10\.1去支付/s,
+  )
+})
+
 test('a member whose purchase of a gift card fails isn’t told that it has succeeded', async ({ app }) => {
   await app.openAs(member, centre)
   await order(app, grapes)
@@ -72,6 +83,7 @@ test('a gift card shows as bought only once the member has paid for it in the mi
   test.slow()
   await app.openAs(member, centre)
   await order(app, grapes)
+  await expect(screen.locator('dl')).toHaveText('积分500积分现金¥9.9当前可用积分2680合计500积分+¥9.9')
   await payOutside(app, '没有支付', '未支付')
   await expect(screen.getByText('支付失败，请重新支付')).toBeVisible()
   await press(app, '取消')
@@ -138,6 +150,7 @@ test('points are exchanged for a gift card only once although the answer gets lo
   await page.reload()
   await expect(page.getByText('上一笔兑换已支付成功')).toBeVisible()
   await expect.poll(app.route).toBe('pagesLz/order/index')
+  await expect(screen.getByRole('tab', { name: '提货券' })).toHaveAttribute('aria-selected', 'true')
   expect(await app.sandbox.requests('buyGiftCardByIntegral')).toHaveLength(2)
 })
 
@@ -181,6 +194,7 @@ test('the page that a mini program opens sells the member the gift card named in
   await app.open(address)
   await outside.getByRole('button', { name: '支付成功', exact: true }).click()
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await expect(screen.getByText('请返回APP查看')).toBeVisible()
   const [{ data, headers }] = await app.sandbox.requests('/do/giftCard/buyGiftCard')
   expect(headers.token).toBe(appToken)
   expect(data).toMatchObject({ giftCardId: '2', buyCount: 1, totalMoney: '9.9', type: 2, pointsPrice: 500 })

@@ -1,5 +1,5 @@
 import type { Browser } from '@playwright/test'
-import { App, colleague, expect, member, test } from './app'
+import { App, colleague, expect, member, test, todayAt } from './app'
 
 const general = '服务区餐饮通用提货券'
 const mine = '/pagesLz/giftCard/index?tab=1'
@@ -26,6 +26,7 @@ async function give(app: App, amount: number) {
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
   await chooseFriend(app)
   await app.screen.getByLabel('赠送金额').fill(String(amount))
+  await app.screen.getByLabel('赠送留言').fill('路上小心')
   await press(app, '确认赠送')
   await agree(app)
 }
@@ -45,6 +46,8 @@ test('a friend can accept money from a gift card, and the giver gets back what i
   await app.mayGoOn()
   await press(app, '赠 送')
   await chooseFriend(app)
+  await press(app, '全部赠送')
+  await expect(app.screen.getByLabel('赠送金额')).toHaveValue('100')
   await app.screen.getByLabel('赠送金额').fill('100.01')
   await press(app, '确认赠送')
   await expect(app.page.getByText('赠送金额不能超过可用余额')).toBeVisible()
@@ -63,7 +66,12 @@ test('a friend can accept money from a gift card, and the giver gets back what i
 
   await give(app, 20)
   await expect(total).toContainText('¥142.50')
-  await app.sandbox.do('refuseGift')
+  await list(other, '待接收').click()
+  await card(other, general).first().click()
+  await expect(other.screen).toContainText(/¥20\.00.*赠送人林间小路 13800000001赠送时间20\d\d\.[\d. :]+留言路上小心/)
+  await press(other, '拒 绝')
+  await agree(other)
+  await expect(list(other, '待接收')).toHaveText('待接收(1)')
   await list(app, '已赠送').click()
   await expect(total).toContainText('¥162.50')
 
@@ -78,6 +86,62 @@ test('a friend can accept money from a gift card, and the giver gets back what i
   // A gift that was taken back stays in the friend's list, but the tab no longer counts it.
   await other.page.reload()
   await expect(list(other, '待接收')).toHaveText('待接收(1)')
+})
+
+test('a member who binds a gift card can no longer give it away, and finds the binding in its records', async ({
+  app,
+}) => {
+  const { screen } = app
+  await app.openAs(member, mine)
+  const bound = card(app, general)
+  await expect(bound).toHaveText(/¥10020\d\d\.\d\d\.\d\d至20\d\d\.\d\d\.\d\d有效全疆高速服务区门店通用绑 定赠 送/)
+  await bound.getByRole('button', { name: '绑 定' }).click()
+  await expect(app.page.getByText('是否确认绑定？绑定后不可赠送')).toBeVisible()
+  await agree(app)
+  await expect(bound.getByRole('button')).toHaveText([general])
+  await bound.click()
+  await expect(screen).toContainText(/卡号：TH\d+¥100\.00.*本券面值100元/)
+  await expect(screen.getByRole('button', { name: '赠 送' })).toHaveCount(0)
+  await app.mayGoOn()
+  await press(app, '消费记录')
+  const changes = screen.getByRole('article')
+  await expect(changes.first()).toHaveText(/绑定0 卡号：TH\d+余额 ¥10020/)
+  await expect(screen).toContainText('消费总额(元)0消费笔数 0退款总金额 0')
+  // The records are those of this year, in China.
+  const month = Number(todayAt('12:00').slice(5, 7))
+  for (const [chosen, count] of [
+    [(month % 12) + 1, 0],
+    [month, 1],
+  ] as const) {
+    await screen
+      .getByRole('button', { name: /^(全部|\d+月)$/ })
+      .first()
+      .click()
+    await app.page.locator('.van-picker-column__item').getByText(`${chosen}月`, { exact: true }).click()
+    await app.page.getByRole('button', { name: '确认', exact: true }).click()
+    await expect(changes.filter({ hasText: '绑定' })).toHaveCount(count)
+  }
+})
+
+test('a member finds the gifts that they have given by what has become of them', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, mine)
+  await list(app, '已赠送').click()
+  await card(app, general).first().click()
+  await expect(screen).toContainText(/¥30\.00.*接收人天山来客 13800000002.*留言生日快乐/)
+  await app.mayGoOn()
+  await press(app, '赠送记录')
+  await expect(screen.getByText(/^(待接收|已撤销|已拒绝|已完成)$/)).toHaveText(['待接收', '已撤销', '已拒绝', '已完成'])
+  const filter = async (choice: string, button: string) => {
+    await press(app, '筛选')
+    await page.getByRole('button', { name: choice, exact: true }).first().click()
+    await page.getByRole('button', { name: button, exact: true }).click()
+  }
+  await filter('已拒绝', '查询')
+  await expect(screen.getByText('赠送金额')).toHaveCount(1)
+  await expect(screen).toContainText(/已拒绝赠送用户13800000002赠送时间20\d\d\.\d\d\.\d\d [\d:]+赠送金额¥20\.00/)
+  await filter('已拒绝', '重置')
+  await expect(screen.getByText('赠送金额')).toHaveCount(4)
 })
 
 test('a member reads that they have given money from a gift card although the cards fail to load', async ({ app }) => {
@@ -218,6 +282,8 @@ test('a member sees the gift card payments that fit the filters they chose last'
   await app.answers()
   await expect(screen.getByRole('article')).toHaveText(/退款.*\+9.5/)
   await expect(screen.getByText('消费卡数 1张')).toBeVisible()
+  await expect(cards).toHaveText([/全部卡券有余额 1 张/, /高速自驾游.*200元余额 ¥62\.50/])
+  await expect(cards.nth(1)).toBeChecked()
   const filters = { userGiftCardId: expect.any(String), type: 2 }
   expect((await app.sandbox.requests('findMyAllGiftCardConsumePage')).at(-1)!.data).toMatchObject(filters)
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
