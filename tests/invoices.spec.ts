@@ -34,8 +34,17 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await expect(cards(app).first()).toBeVisible()
   const count = await cards(app).count()
   const taken = await cards(app).nth(1).textContent()
+  await expect(cards(app).nth(1)).toHaveText(
+    /^20\d\d\.\d\d\.\d\d \d\d:\d\d.+综合能源站 ?￥[\d.]+.+(L|度) ?开票金额 ￥[\d.]+$/,
+  )
   await tick(app, 0, 2)
-  await expect(screen.getByText('共2条订单')).toBeVisible()
+  const amounts = (
+    await cards(app)
+      .getByText(/开票金额/)
+      .allTextContents()
+  ).map(text => Number(text.split('￥')[1]))
+  const sum = (amounts[0]! + amounts[1]!).toFixed(2)
+  await expect(screen.getByText('共2条订单')).toContainText(`${sum}元`)
   await press(app, '下一步')
 
   const email = screen.getByPlaceholder('请输入发票邮箱')
@@ -47,6 +56,7 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await expect(screen).toHaveAttribute('data-route', 'pagesInvoice/addtitle')
   await fill(app, { 请输入或选择发票抬头: '天山 好物' })
   await page.getByText('天山好物商贸有限公司').click()
+  await expect(screen.getByPlaceholder('请输入15-20位企业税号')).toHaveValue('91650104MA77K8L92M')
   await fill(app, { '请输入15-20位企业税号': '91650104MA77K8' })
   await press(app, '添加')
   await said(app, '发票税号只支持15-20位')
@@ -57,9 +67,14 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await applyAndOpen(app)
 
   await expect(screen.getByText('开票中')).toBeVisible()
+  await expect(screen.locator('dl')).toHaveText(
+    /企业单位发票抬头天山好物商贸有限公司发票税号91650104MA77K8L92M发票邮箱finance\.department@.*发票金额￥/,
+  )
+  await expect(screen.locator('dl')).toContainText(`￥${Number(sum)}`)
   await sandbox.do('issueInvoices')
   await later(app, 5)
   await expect(screen.getByRole('status')).toHaveText('开票成功')
+  await expect(screen.getByText(/张发票，包含2个订单/)).toBeVisible()
   const opened = page.waitForEvent('popup')
   await screen.getByRole('button', { name: '查看发票' }).first().click()
   await expect((await opened).getByText('天山好物商贸有限公司')).toBeVisible()
@@ -68,6 +83,8 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await expect(cards(app)).toHaveCount(count - 2)
   await expect(cards(app).filter({ hasText: taken! })).toHaveCount(0)
   await expect(screen.getByText('共0条订单')).toBeVisible()
+  await screen.getByRole('tab', { name: '已开票记录' }).click()
+  await expect(cards(app).first()).toContainText(`开票成功增值税普通发票${Number(sum)}元`)
 })
 
 test('a member whose invoice was refused can apply for it again', async ({ app }) => {
@@ -75,6 +92,8 @@ test('a member whose invoice was refused can apply for it again', async ({ app }
   const next = screen.getByRole('button', { name: '下一步' })
   await app.openAs(member, centre)
   await expect(cards(app).first()).toBeVisible()
+  await screen.getByRole('button', { name: '开票金额' }).first().click()
+  await expect(screen.locator('dl')).toHaveText(/订单金额￥.*优惠金额-￥.*实付金额￥.*使用赠额￥20可开票金额￥/)
   await expect(next).toBeDisabled()
   await tick(app, 0)
   await expect(screen.getByText('共0条订单')).toBeHidden()
@@ -150,11 +169,21 @@ test('the operator can offer members invoices for goods, coupon packages and old
   })
 
   await page.goBack()
-  await tab('已开票记录')
+  await screen.getByRole('tab', { name: '已开票记录' }).click()
   await tab('历史开票记录')
+  await expect(cards(app).first()).toContainText(/待审核 ?增值税专用发票/)
   await later(app, 1)
   await cards(app).first().click()
-  await expect(screen.getByRole('status')).not.toBeEmpty()
+  await expect(screen.getByRole('status')).toHaveText('待审核')
+  await sandbox.do('issueInvoices')
+  await page.goBack()
+  await screen.getByRole('tab', { name: '已开票记录' }).first().click()
+  await expect(cards(app).first()).toContainText('全部成功')
+  await later(app, 1)
+  await cards(app).first().click()
+  const opened = page.waitForEvent('popup')
+  await screen.getByRole('listitem').filter({ hasText: 'xml链接' }).getByRole('button', { name: '下载' }).click()
+  await expect((await opened).locator('发票')).toContainText('天山车队')
 })
 
 test('a member can open the list of orders that an invoice covers', async ({ app }) => {
@@ -173,12 +202,16 @@ test('a member can open the list of orders that an invoice covers', async ({ app
   await expect(screen.getByRole('status')).toHaveText('开票成功')
   await later(app, 1)
   await press(app, '查看')
-  await expect(screen.getByText('订单编号')).toBeVisible()
+  const order = screen.getByRole('button', { name: '订单编号' })
+  await expect(screen).toContainText(/高速洗车月卡.*开票成功.*订单金额 ￥99 ?开票金额：99元/)
+  await order.click()
+  await expect(screen.locator('dl')).toHaveText('订单金额￥99优惠金额-￥0实付金额￥99使用赠额￥0可开票金额￥99')
 })
 
 test('a member can edit and delete an invoice title', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, '/pagesInvoice/headManagement')
+  await expect(cards(app)).toHaveText([/乌鲁木齐经济技术开发区分公司 ?企业/, /天山车队服务部 ?企业/, /林晓路 ?个人/])
   await cards(app).nth(1).getByRole('button', { name: '编辑' }).click()
   const save = screen.getByRole('button', { name: '保存' })
   await expect(save).toBeVisible()
@@ -196,7 +229,7 @@ test('a member can edit and delete an invoice title', async ({ app }) => {
   await expect(cards(app)).toHaveCount(3)
   await cards(app).nth(1).getByRole('button', { name: '删除' }).click()
   await answer(app, '确认')
-  await expect(cards(app)).toHaveCount(2)
+  await expect(cards(app)).toHaveText([/开发区分公司/, /林晓路/])
 })
 
 test('a member reads that an invoice title is deleted, however long the list takes to load', async ({ app }) => {
@@ -239,6 +272,27 @@ test('a member who opens the invoices from an order sees only that order until t
   const orders = encodeURIComponent(JSON.stringify([address.split('=').at(-1)]))
   await app.open(`/pagesInvoice/addinvoice?urlNo=1&orders=${orders}`)
   await expect(screen.getByRole('status')).toContainText('开票中')
+  await expect(screen.locator('dl')).toContainText('抬头类型个人发票抬头林晓路发票税号-')
+})
+
+test('a private person can save the title of their invoices without a tax number', async ({ app }) => {
+  const { screen, sandbox } = app
+  await sandbox.do('offerAllInvoices')
+  await app.openAs(member, '/pagesInvoice/headManagement')
+  await press(app, '新增发票抬头')
+  await fill(app, { 请输入或选择发票抬头: '阿依古丽' })
+  await press(app, '添加')
+  await said(app, '请输入发票税号')
+  await press(app, '个人/非企业')
+  await expect(screen).toContainText('您选择的是个人发票, 可能影响报销')
+  await fill(app, { 请输入或选择发票抬头: '阿依古丽' })
+  await sandbox.rule({ path: 'insertInvoiceLookUp', fail: { msg: '抬头已存在' }, times: 1 })
+  await press(app, '添加')
+  await said(app, '抬头已存在')
+  await expect(screen.getByPlaceholder('请输入或选择发票抬头')).toHaveValue('阿依古丽')
+  await press(app, '添加')
+  await said(app, '新增成功')
+  await expect(cards(app).last()).toHaveText(/阿依古丽 ?个人/)
 })
 
 test('a visitor has to log in before seeing invoices', async ({ app }) => {
