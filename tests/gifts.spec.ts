@@ -1,4 +1,5 @@
 import { expect, member, test, type App } from './app'
+import { scan } from './scanner'
 
 const button = (app: App, name: string) => app.page.getByRole('button', { name, exact: true })
 const coupon = (app: App, name: string) => app.screen.getByRole('article').filter({ hasText: name })
@@ -18,6 +19,9 @@ async function openParking(app: App) {
 
 test('a member activates a parking coupon with a car plate that no other member uses', async ({ app }) => {
   await openParking(app)
+  await expect(app.screen).toContainText(
+    /不可用时间时段：每周的:\s+星期五 18:00:00-22:00:00激活后可使用时长：30天.*5、时效券激活后/,
+  )
   await button(app, '立即激活').click()
   await button(app, '确定').click()
   await expect(app.page.getByText('请输入车牌')).toBeVisible()
@@ -111,6 +115,7 @@ test('a gift shows its code although the back end sends the code as a number', a
 test('a gift that was handed over shows as collected, and can’t be opened again', async ({ app }) => {
   await app.openAs(member, '/pagesMember/gift/index')
   const water = app.screen.getByRole('button', { name: /天山矿泉水/ })
+  await expect(water).toHaveText(/天山矿泉水×2加油满200元赠送领取日期：20\d\d-.*领取$/)
   await water.click()
   await expect(app.screen.getByText('天山矿泉水x2')).toBeVisible()
   await app.sandbox.do('handOverGift')
@@ -126,4 +131,19 @@ test('a gift that was handed over shows as collected, and can’t be opened agai
   await expect(points.first()).toBeDisabled()
   await app.answers()
   await expect(app.screen.getByText('现磨咖啡')).toHaveCount(0)
+
+  for (const [kind, text] of [
+    ['余额', /会员卡余额×5充值活动奖励.*已领取$/],
+    ['抽奖券', /抽奖机会×1每日签到.*已到账$/],
+  ] as const) {
+    await app.screen.getByRole('tab', { name: kind }).click()
+    await expect(app.screen.getByRole('button', { name: '领取日期' })).toHaveText(text)
+  }
+  await app.screen.getByRole('tab', { name: '优惠券' }).click()
+  const coffee = app.screen.getByRole('button', { name: /现磨咖啡礼品券×1.*核销/ })
+  await coffee.click()
+  await expect(app.screen.getByRole('heading', { name: '礼品券', exact: true })).toBeVisible()
+  await app.sandbox.do('useCode', { code: await scan(app.screen.getByRole('img', { name: '二维码' })) })
+  await app.page.goBack()
+  await expect(app.screen.getByRole('button', { name: /现磨咖啡礼品券×1.*已领取/ })).toBeDisabled()
 })

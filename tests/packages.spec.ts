@@ -4,8 +4,11 @@ import { expect, member, test, type App } from './app'
 test('a double tap claims a free coupon package only once', async ({ app }) => {
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
+  await expect(card).toHaveText(/券包套餐5张 ?新会员见面礼券包剩余29\/100 ?￥0 ?免费领/)
+  await expect(app.screen.locator('article', { hasText: '加油省心券包' })).toContainText('￥9.9元起')
+  await expect(app.screen.getByText(/^活动|^已售罄|^已领完/)).toHaveText(['已领完', '活动未开始', '活动已结束'])
   await card.getByRole('button', { name: '免费领' }).dblclick()
-  await expect(card).toContainText('已达领取上限')
+  await expect(card).toHaveText(/剩余28\/100.*已达领取上限/)
   expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(1)
 })
 
@@ -15,10 +18,20 @@ test('a member who has claimed a free coupon package reads in the list that they
   await app.openAs(member, '/pagesMember/payCoupon/CardHolder')
   const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
   await card.getByText('新会员见面礼券包').click()
+  await expect(app.screen).toContainText(/新会员见面礼券包优惠券×5 ?￥0套餐包含/)
+  await expect(app.screen.getByRole('listitem')).toHaveText([
+    /10元燃品券加油满减券满200元减10元领取后30天内有效2张/,
+    /通用券全场通用券燃品满100元减5元，充值满500元赠送20元20.*~20.*内有效1张/,
+    /礼品途憩保温杯领取后7天内有效1张/,
+    /50元充值券充值赠送券满1000元赠送50元领取后7天内有效1张/,
+  ])
+  await expect(app.screen).toContainText('每人限购1次')
   await app.screen.getByRole('button', { name: '立即领取' }).click()
   await expect(app.screen.getByText('已达领取上限')).toBeVisible()
-  await app.page.goBack()
+  await app.back()
   await expect(card).toContainText('已达领取上限')
+  await app.screen.getByRole('button', { name: '领 取 购 买 记 录' }).click()
+  await expect(app.screen.locator('article').first()).toHaveText(/新会员见面礼券包 ?￥0元购买\/领取时间：20/)
 })
 
 test('a member pays for a coupon package once and in the chosen way, however slow the answer is', async ({ app }) => {
@@ -29,7 +42,9 @@ test('a member pays for a coupon package once and in the chosen way, however slo
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await buy.click()
   await expect(app.screen.getByRole('radio', { name: '9.9元', exact: true })).toBeChecked()
+  await expect(app.screen.getByText('当前余额：￥126.8')).toBeVisible()
   await app.screen.getByRole('radio', { name: '500积分' }).click()
+  await expect(app.screen.getByRole('dialog')).toContainText(/加油省心券包.*5张.*500积分.*可用积分：2680/s)
 
   await app.sandbox.rule({ path: '/userCardPayCouponBag', delay: 1500 })
   const confirm = app.screen.getByRole('button', { name: '确定' })
@@ -41,6 +56,9 @@ test('a member pays for a coupon package once and in the chosen way, however slo
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   const sent = await app.sandbox.requests('/userCardPayCouponBag')
   expect(sent.map(({ data }) => data)).toEqual([{ id: 3, priceType: 2 }])
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '查看卡券' }).click()
+  await expect(app.screen.locator('article').first()).toContainText('充值赠送券')
   await app.open('/pagesMember/payCoupon/CardHolderRecord')
   await expect(app.screen.locator('article').first()).toContainText('500积分')
   await expect(app.screen.locator('article').first()).not.toContainText('￥')

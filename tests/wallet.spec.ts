@@ -1,17 +1,29 @@
-import { colleague, expect, test } from './app'
+import { colleague, expect, test, todayAt } from './app'
 
 test('a member sees how their wallet has changed in the chosen year', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/balance/index')
   await expect(app.screen.getByText('486.20', { exact: true })).toBeVisible()
   const newest = app.screen.getByRole('article').first()
-  await expect(newest).toContainText('订单支付：NB')
-  await expect(newest).toContainText('变动前 ￥504.20 -> 变动后 ￥486.20')
+  await expect(newest).toHaveText(
+    /订单支付：NB\d+ 消费 ?-18变动前 ￥504.20 -> 变动后 ￥486.20购买商品：羊肉抓饭x1咸奶茶x220\d\d-/,
+  )
+  await app.screen.getByRole('button', { name: '归属店铺' }).click()
+  await expect(app.screen).toContainText('员工餐饮补贴消费限制：允许消费店铺分类：餐饮、便利店店铺名称：途憩食堂')
 
-  const longAgo = new Date().getFullYear() - 10
-  await app.screen.getByRole('button', { name: /^\d{4}年$/ }).click()
-  await app.page.getByText(`${longAgo}年`, { exact: true }).click()
-  await app.page.getByText('确认', { exact: true }).click()
-  await expect(app.screen.getByText('暂无记录~')).toBeVisible()
+  async function choose(from: RegExp, choice: string) {
+    await app.screen.getByRole('button', { name: from }).click()
+    await app.page.getByText(choice, { exact: true }).last().click()
+    await app.page.getByText('确认', { exact: true }).click()
+  }
+  const thisYear = Number(todayAt('12:00').slice(0, 4))
+  await choose(/^\d{4}年$/, `${thisYear - 1}年`)
+  await expect(app.screen.getByRole('article').filter({ hasText: '充值单位：澄蓝' }).first()).toHaveText(
+    /^内部钱包充值 ?充值 ?\+.*变动前/,
+  )
+  await choose(/^全部$/, '12月')
+  await expect(app.screen.getByRole('heading', { level: 2 })).toHaveText(`${thisYear - 1}年12月`)
+  await choose(/^\d{4}年$/, `${thisYear - 10}年`)
+  await expect(app.screen.getByText('该月暂无变动记录~')).toBeVisible()
 })
 
 test('a payment at the till shows in the list when the member comes back to the app', async ({ app }) => {
@@ -26,6 +38,10 @@ test('a payment at the till shows in the list when the member comes back to the 
 
 test('a member sees their payments and refunds in the record', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/consumeRecord/index')
-  await expect(app.screen.getByRole('article').first()).toContainText('订单号：NB')
-  await expect(app.screen.getByText('交易类型：退款').first()).toBeVisible()
+  await expect(app.screen.getByRole('article').first()).toHaveText(
+    /交易成功途憩食堂￥18\.00订单号：NB\d+交易类型：支付/,
+  )
+  await expect(app.screen.getByRole('article').filter({ hasText: '途憩食堂退款' }).first()).toContainText(
+    '交易类型：退款',
+  )
 })
