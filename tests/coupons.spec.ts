@@ -33,6 +33,7 @@ test('a member sees the coupons of the tabs that they have chosen, even when ans
   for (const [kind, names] of [
     [/^通用券/, [/^通用【2张】油气\/充值通用券油气满100元减5元，充值满500元送20元.*可转赠/]],
     [/^礼品券/, [/现磨咖啡/, /途憩保温杯/, /货车停车时效券/, /^次数券标准洗车礼品券.*剩余可使用次数:3次/]],
+    [/^商品券/, [/现磨咖啡兑换券/, /^8折【1张】瓶装水3件8折满3量可使用/]],
     [/^洗车券/, [/洗车月卡/, /标准洗车券/]],
     [/^充值券/, [/^10元【1张】充值赠送券满500元可使用剩余4\d小时\d+分可用/, /新客充值礼/]],
   ] as const) {
@@ -171,7 +172,13 @@ test.describe('giving coupons to a friend', () => {
     await nameMember(app, name)
     await app.openAs(member, wallet)
     await coupon(app, '加油满300减18').click()
-    for (const text of ['¥18', '满300元（该金额为订单金额）减18元', '92#,95#,98#', '仅限在站内扫码加油时使用'])
+    for (const text of [
+      '¥18',
+      '满300元（该金额为订单金额）减18元',
+      '92#,95#,98#',
+      '仅限在站内扫码加油时使用',
+      '转赠好友立即使用',
+    ])
       await expect(app.screen).toContainText(text)
     const address = await give(app)
 

@@ -278,7 +278,9 @@ test('a member who opens the invoices from an order sees only that order until t
 test('a private person can save the title of their invoices without a tax number', async ({ app }) => {
   const { screen, sandbox } = app
   await sandbox.do('offerAllInvoices')
-  await app.openAs(member, '/pagesInvoice/headManagement')
+  await app.openAs(member, centre)
+  await press(app, '发票抬头管理')
+  await later(app, 1)
   await press(app, '新增发票抬头')
   await fill(app, { 请输入或选择发票抬头: '阿依古丽' })
   await press(app, '添加')

@@ -33,6 +33,7 @@ test('a paid member claims the coupons of their membership until there are none 
   await expect(app.screen.getByRole('tab', { name: '付费会员 月卡' })).toHaveAttribute('aria-selected', 'true')
   await expect(app.screen.getByRole('button', { name: '续费 19.9/月' })).toBeVisible()
   const coupon = app.screen.getByRole('listitem').filter({ hasText: '会员专享洗车券' })
+  await expect(coupon).toContainText('满30可使用每月4张')
   for (const count of [2, 4]) {
     await coupon.getByText('领取', { exact: true }).click()
     await app.page.getByRole('button', { name: '确定' }).click()
