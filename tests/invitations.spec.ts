@@ -10,7 +10,9 @@ test('a friend who opens a shared invitation sees who has sent it', async ({ app
   await app.sandbox.do('showAllBlocks')
   await app.openAs(member, '/pages/mine/index')
   await button(app, /邀请有礼/).click()
-  await expect(app.screen.getByText('YQ80001')).toBeVisible()
+  await expect(app.screen).toContainText(
+    /YQ80001.*4 公众号消费\s*好友公众号内消费满100元.*有效期：\s*20[\d-]+至20.*双方各得加油优惠券/s,
+  )
   await button(app, '立即分享').click()
   await button(app, '分享给好友').click()
   const link = await app.page.waitForFunction(() => (window as unknown as { shared?: string }).shared)
@@ -21,6 +23,13 @@ test('a friend who opens a shared invitation sees who has sent it', async ({ app
   await button(app, '重新加载').click()
   await expect(app.screen.getByRole('heading', { name: '林间小路' })).toBeVisible()
   await expect(app.screen.getByRole('img', { name: '好友的邀请二维码' })).toBeVisible()
+  await expect(app.screen).toContainText(/35元\s*新人大礼包.*5元礼包.*10元礼包.*20元礼包\s*使用公众号消费满100元/s)
+
+  await app.open('/pagesMember/invite/index')
+  await button(app, '邀请记录 >').click()
+  await expect(app.screen).toContainText(
+    /已邀请好友\s*1\s*已获赠次数\s*2.*天山来客\s*138\*{4}0002\s*已注册.*分享大礼包\s*×1\s*分享活动/s,
+  )
 })
 
 test('a member can paste an invitation although the app’s browser neither shares nor lets pages copy', async ({
@@ -51,6 +60,8 @@ test('a member gets points when a friend logs in through their invitation', asyn
   await app.openAs(member, '/pagesLz/share/index')
   const rows = app.screen.getByRole('article')
   await expect(rows).toHaveCount(6)
+  await expect(rows.first()).toContainText('用户暂未注册')
+  await expect(app.screen).toContainText(/邀请成功人数\s*5\s*已获得奖励\(积分\)\s*400/)
   expect(await app.excessWidth()).toBe(0)
   await button(app, '邀请好友').click()
   await expect(app.page.getByText('邀请链接已复制')).toBeVisible()
@@ -77,4 +88,19 @@ test('a member gets points when a friend logs in through their invitation', asyn
   await expect(app.screen.getByText('480')).toBeVisible()
   await app.open('/pagesMember/integral/index')
   await expect(app.screen.getByText('2760').first()).toBeVisible()
+})
+
+test('a member reads what a printed code gives them, and how long it is valid', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/rollLink/index?id=1')
+  const gifts = app.screen.getByRole('listitem')
+  await expect(gifts).toHaveText([
+    /加油满200减20元\s*x2\s*使用规则\s*领取后0小时后起720小时内有效/,
+    /便利店8\.5折券\s*x1\s*使用规则\s*有效期至20[\d-]+ 23:59:59/,
+    ...[/50\s*赠送积分/, /￥\s*5\s*赠送余额/, /车载香薰\s*赠送礼品/],
+  ])
+  await expect(app.screen).toContainText(/该福利仅剩\s*368\s*份.*领取规则\s*每位会员每天可领取一次/s)
+  await button(app, '一键领取').click()
+  await button(app, '我知道了').click()
+  await gifts.filter({ hasText: '赠送余额' }).getByRole('button', { name: '查看详情' }).click()
+  await expect.poll(app.route).toBe('pagesPayment/recharge/index')
 })

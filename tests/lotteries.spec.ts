@@ -31,10 +31,21 @@ test('a member’s first draw on the lottery’s wheel is free, and the second c
   await app.screen.getByRole('tab', { name: '抽奖' }).click()
   await button(app, /加油大转盘/).click()
   await expect(app.screen.getByText('剩余抽奖次数：1次')).toBeVisible()
+  await expect(app.screen).toContainText(
+    /恭喜用户1380 \*{4} 0002抽中了途憩保温杯.*可继续使用80积分抽奖10次.*剩余2680积分.*中奖礼品需当场领取/s,
+  )
 
   await app.sandbox.rule({ path: '/luck/list', delay: 1500 })
   await app.sandbox.rule({ path: '/luck/getUserLuckRecord', fail: true, times: 1 })
   await button(app, '开始抽奖').click()
+  await expect(app.screen.getByRole('dialog')).toContainText('加油满200减10元券')
+  const byHeight = await app.screen.locator('.disc p').evaluateAll(prizes =>
+    prizes
+      .map(prize => ({ name: prize.textContent, ...prize.getBoundingClientRect().toJSON() }))
+      .sort((a, b) => a.top + a.bottom - b.top - b.bottom)
+      .map(({ name }) => name),
+  )
+  expect(byHeight[0], 'the prize under the pointer').toBe('加油满200减10元券')
   await button(app, '立即领取').click()
   await expect(button(app, '开始抽奖')).toBeDisabled()
   await expect(app.screen.getByText('剩余抽奖次数：0次')).toBeVisible()
@@ -107,7 +118,9 @@ for (const [name, path, tap] of [
     await expect(button(app, tap)).toBeDisabled()
     expect(await draws(app)).toHaveLength(1)
     await button(app, /记录/).click()
-    await expect(app.screen.locator('article').first()).toContainText(/加油满200减10元券|途憩保温杯|纯棉毛巾|66积分/)
+    await expect(app.screen.locator('article').first()).toHaveText(
+      /[二三四六]等奖\s*(加油满200减10元券|途憩保温杯 500ml|纯棉毛巾 三条装|66积分)\s*中奖时间： 20\d\d-/,
+    )
   })
 
 test('a member who leaves during their last free draw sees afterwards that no free draw is left', async ({ app }) => {
@@ -167,12 +180,17 @@ test('a member who taps on two blind boxes at once makes only one draw', async (
   })
   await expect(app.screen.getByRole('dialog')).toContainText('纯棉毛巾')
   expect(await draws(app)).toHaveLength(1)
+  await expect(app.screen.getByText('今日抽奖次数：3次')).toBeVisible()
 })
 
 test('the name that a winner types for a parcel stays when their last used address loads late', async ({ app }) => {
   await app.openAs(member, lattice)
   await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
   await button(app, /GO/).click()
+  const cell = app.screen.locator('[aria-current=true]')
+  const popup = app.screen.getByRole('dialog')
+  await expect(popup).toContainText('途憩保温杯 500ml')
+  await expect(cell).toHaveText('途憩保温杯 500ml')
   await app.screen.getByPlaceholder('姓名').fill('林小路')
   await app.answers()
   await button(app, '提交').click()
@@ -186,7 +204,9 @@ test('the name that a winner types for a parcel stays when their last used addre
   await expect(app.page.getByText('提交成功')).toBeVisible()
   expect((await app.sandbox.requests('/addLuckDrawShippingAddress'))[0]!.data).toMatchObject({ sname: '林小路' })
   await button(app, /GO/).click()
-  await expect(app.screen.getByRole('dialog')).toContainText('10积分')
+  await expect(popup).toContainText('10积分')
+  await expect(cell).toHaveText('10积分')
+  await expect(app.screen.getByText('您还有1次抽奖机会')).toBeVisible()
 })
 
 test('a member who shares a lottery gets another draw', async ({ app }) => {
@@ -220,11 +240,19 @@ test('a member who shares a lottery gets another draw', async ({ app }) => {
 
 test('a member whose browser can’t share gets another draw for copying the lottery’s link', async ({ app }) => {
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  for (let draw = 0; draw < 3; draw++) await app.sandbox.elsewhere('applets/do/luck/start', { id: 11 })
   await app.openAs(member, lattice)
+  await button(app, /GO/).click()
+  await expect(app.page.getByText('抽奖次数已用完')).toBeVisible()
   await button(app, '分享给好友').click()
   await expect(app.page.getByText('链接已复制，快去粘贴给好友吧')).toBeVisible()
-  await expect(app.screen.getByText('您还有4次抽奖机会')).toBeVisible()
+  await expect(app.screen.getByText('您还有1次抽奖机会')).toBeVisible()
   await expect(app.page.getByText('分享成功，获得1次抽奖机会')).toBeVisible()
+
+  await app.sandbox.do('drawParcel')
+  await button(app, /GO/).click()
+  await expect(app.screen.getByPlaceholder('姓名')).toHaveValue('林晓路')
+  await expect(app.screen.getByPlaceholder('请输入详细地址')).toHaveValue(/天山区人民路 12 号/)
 })
 
 test('a winner can claim a prize later on, with photos of their identity card', async ({ app }) => {
@@ -279,7 +307,10 @@ test('the address that a winner types is still there after a reload', async ({ a
 
 test('a printed code opens the lottery that it names', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/sudoku?scene=k%253D25&activityid=16')
-  await expect(app.screen.getByText('U型护颈枕')).toBeVisible()
+  await expect(app.screen.locator('[aria-current]')).toContainText([
+    ...['U型护颈枕', '再来一次', '10积分', '应急启动电源', '谢谢参与', '现磨咖啡券'],
+    ...['3元余额', '加油满200减10元券', '天山矿泉水'],
+  ])
   await app.open('/pagesActivities/activities/sudoku?activityid=16')
   await expect(app.page.getByText('请配置9宫格页面')).toBeVisible()
   await expect(app.screen.getByText('一等奖')).toBeVisible()

@@ -47,6 +47,7 @@ test('a member can send a shop the link to a product, and reads the shop’s ans
   await expect(messages).toContainText([/已读/, '这款现在有货'])
   await expect(messages).toHaveCount(2)
   expect(await sent(app)).toMatchObject([{ msgType: '3', storeId: NEW, sourceUrl: '从商品详情页进入' }])
+  await expect(messages.first()).toHaveText(/^.+￥[\d.]+\s*已读$/)
   await app.mayGoOn()
   await messages.first().locator('button').last().click()
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
@@ -107,6 +108,10 @@ test('when older messages of a chat load, the messages that the member is readin
   await app.sandbox.rule({ path: LOG })
   await button('重新加载').click()
   await expect(messages.nth(20)).toBeAttached()
+  await expect(messages).toContainText([
+    ...[/￥[\d.]+\s*已读/, '这款现在有货', /订单号:S\d+\s*\d\d-\d\d \d\d:\d\d.+￥[\d.]+\s*\S+\s*已读/],
+    ...[/什么时候发货？\s*已读/, '付款后 48 小时内发出', '预计明天送到'],
+  ])
 
   const scroll = (top: number) =>
     app.screen.getByRole('log').evaluate((log, to) => log.closest('.overflow-y-auto')!.scrollTo(0, to), top)
@@ -307,18 +312,35 @@ test('a member can send a shop an order or a common question from the lists in t
   await popup.getByText('可以开发票吗？').click()
   await expect(messages.filter({ hasText: '可以开发票吗？' }).last()).toBeInViewport()
   await expect(messages.filter({ hasText: '电子发票随订单开具' }).last()).toBeInViewport()
-  const [sentOrder, question] = await sent(app)
+  await openSheet(app, '推荐')
+  await expect(tab('店铺推荐')).toHaveAttribute('aria-selected', 'true')
+  await popup.getByRole('listitem').filter({ hasText: '车载保温杯' }).getByText('发送商品链接').click()
+  await expect(popup).toBeHidden()
+  const [sentOrder, question, goods] = await sent(app)
   expect(sentOrder).toMatchObject({
     msgType: '4',
     msg: { orderStateValue: '待付款', goodsName: '手机支架', deliverMethod: 1 },
   })
   expect(question).toMatchObject({ msgType: '5', msg: { content: '可以开发票吗？' } })
+  expect(goods).toMatchObject({ msgType: '3', msg: { goodsName: '车载保温杯', goodsPrice: 89 } })
+
+  await messages.getByRole('button', { name: '手机支架' }).last().click()
+  await expect.poll(app.route).toBe('pagesMall/view/order/detail')
+  await app.mayGoOn()
+  await parts(app).button('联系商家').click()
+  await parts(app).button('发送链接').click()
+  await expect(messages.last()).toContainText('您的订单已经在处理')
+  expect((await sent(app)).at(-1)).toMatchObject({
+    ...{ msgType: '4', sourceUrl: '从订单详情页进入' },
+    msg: { orderSn: (sentOrder!.msg as { orderSn: string }).orderSn, goodsName: '车载保温杯' },
+  })
 })
 
 test('a shop’s new message shows in the list of chats without a reload', async ({ app }) => {
   await app.openAs(member, list)
   const rows = app.screen.locator('.van-swipe-cell')
-  await expect(rows.first()).toContainText('途憩自营')
+  await expect(rows.first()).toHaveText(/2\s*途憩自营\s*20\d\d-\d\d-\d\d [\d:]+\s*预计明天送到/)
+  await expect(parts(app).button('订单消息')).toBeVisible()
   const announced = async () => (await app.sandbox.requests('/chat/send_store_ids')).length
   await expect.poll(announced).toBeGreaterThan(0)
   const before = await announced()
@@ -329,10 +351,18 @@ test('a shop’s new message shows in the list of chats without a reload', async
   await expect(rows.first()).toContainText(/1\s*伊水牧歌奶品店/)
   await expect(rows.first()).toContainText('有比<XL小的吗 & [表情][没有]')
 
+  const { messages, input } = parts(app)
   await rows.first().click()
-  await expect(parts(app).messages.last()).toContainText('有比<XL小的吗')
+  await expect(app.screen.getByRole('heading', { name: '伊水牧歌奶品店' })).toBeVisible()
+  await expect(messages.last()).toContainText('有比<XL小的吗')
+  await write(app, '还有酸奶吗')
+  await expect(messages.last()).toContainText('马上为您查询')
+  await app.back()
+  await expect(rows.first()).toContainText(/^\s*伊水牧歌奶品店.*马上为您查询/s)
+  await rows.first().click()
+  await expect(messages.last()).toContainText('马上为您查询')
+  await expect(input).toHaveValue('')
   await app.page.goBack()
-  await expect(rows.first()).not.toContainText(/1\s*伊水牧歌奶品店/)
 
   const swiped = rows.nth(1)
   await expect(swiped).toContainText(/2\s*途憩自营/)

@@ -21,11 +21,35 @@ test('a visitor can open the mall from home after it failed to load at first', a
   await sandbox.rule({ path: HOME })
   await button(app, '重新加载').click()
   await expect(app.screen.getByText('日常促销专区')).toBeVisible()
-  await expect(button(app, '新疆特产')).toBeVisible()
+  await expect(app.screen.getByRole('listitem')).toContainText([
+    ...['新疆特产', '全部分类', '领券中心', '文创周边', '卡券兑换'],
+    ...[/￥9\.9\s*玻璃水2L/, /￥19\s*毛巾三条装/],
+  ])
+  await expect(app.screen.getByRole('article')).toContainText([/车载保温杯\s*￥89\.00/, /若羌灰枣\s*￥29\.90/])
 
   await sandbox.do('undecorateMall')
   await app.page.reload()
   await expect(app.screen.getByText('首页暂未装修')).toBeVisible()
+})
+
+test('the tiles on the mall’s front page lead to what they name', async ({ app }) => {
+  await app.open('/pagesLz/mall/index')
+  const { screen } = app
+  for (const [tile, found] of [
+    ['卡券兑换', screen.locator('[aria-current=true]', { hasText: '卡券兑换' })],
+    ['嘉岚农品', screen.getByRole('heading', { name: '嘉岚农品专区' })],
+    ['户外运动', screen.getByRole('article').filter({ hasText: '折叠露营椅' })],
+    ['查看更多+', screen.getByRole('article').filter({ hasText: '玻璃水2L' })],
+    ['限时特价', screen.getByRole('article').filter({ hasText: /500g袋装.*仅剩80件\s*￥39\.90\s*￥29\.90\s*马上抢/s })],
+  ] as const) {
+    await button(app, tile).first().click()
+    await expect(found.first()).toBeVisible()
+    if (tile !== '限时特价') await app.back()
+  }
+  await expect(screen.getByRole('article').filter({ hasText: '盐焗巴旦木' })).toContainText('已抢光')
+  await app.mayGoOn()
+  await button(app, '若羌灰枣').last().click()
+  await expect(screen.getByText('1kg家庭装').first()).toBeVisible()
 })
 
 test("a member sees on the mall's front page how many messages from shops are unread", async ({ app, sandbox }) => {
@@ -93,6 +117,16 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
   await expect(offer).toContainText('￥15.00起')
   await expect(app.screen.getByText('<img src=x onerror=alert(1)>')).toBeVisible()
   await expect(app.screen.getByText('已经下架的商品')).toHaveCount(0)
+  await expect(app.screen).toContainText(
+    /干果.*特价专区\s*每天十点更新.*一车好物.*出发前放进后备箱的几样东西\s*车载保温杯\s*￥89\.00.*特产\s*产地直发/s,
+  )
+  const tab = app.screen.getByRole('tab', { name: '车品' })
+  await tab.click()
+  await expect(tab).toHaveAttribute('aria-selected', 'true')
+  await expect(app.screen.getByRole('article').last()).toHaveText(/遮阳挡\s*￥35\.00/)
+  await button(app, '蜂蜜').first().click()
+  await expect(app.screen.getByRole('article').filter({ hasText: '伊犁黑蜂蜂蜜 250g' })).toBeVisible()
+  await app.back()
   await button(app, '直播中心').click()
   await expect(app.page.getByText('敬请期待')).toBeVisible()
 
@@ -110,9 +144,11 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
 
 test('a member can follow a shop and sort its goods by price', async ({ app, sandbox }) => {
   await app.openAs(member, shop(OWN))
-  await button(app, '关闭').click()
+  await app.screen.getByRole('dialog').getByRole('button', { name: '店铺活动' }).click()
+  await expect.poll(app.route).toBe('pagesMall/view/coupon/couponCenter')
+  await app.page.goBack()
   await app.page.reload()
-  await expect(app.screen.getByText('人气：18642')).toBeVisible()
+  await expect(button(app, '途憩自营')).toHaveText(/途憩自营\s*自营\s*人气：18642/)
   await expect(button(app, '店铺活动')).toBeHidden()
 
   await app.page.evaluate(hash => (location.hash = hash), `#${shop(108)}`)
@@ -128,19 +164,29 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await sandbox.rule({ path: '/goods/goodsList', delay: 500 })
   await app.screen.getByRole('tab', { name: '全部商品' }).click()
   for (const key of ['销量', '价格', '价格']) await button(app, key).click()
-  const prices = async () =>
-    (await app.screen.locator('article:visible').allInnerTexts()).map(text =>
-      Number(text.match(/￥\s*([\d.]+\s*\.\d\d)/)?.[1]?.replace(/\s/g, '')),
-    )
-  await expect.poll(async () => (await prices()).length).toBeGreaterThan(3)
+  const goods = app.screen.locator('article:visible')
+  // The cards of the left column come first.
+  const cheapest = [/速干运动毛巾.*￥29\.00\s*343人已付款/s, '防寒骑行手套', '月亮椅', '防潮垫']
+  await expect(goods).toContainText(cheapest)
   await app.answers()
-  expect(Math.min(...(await prices()))).toBe((await prices())[0])
+  await expect(goods).toContainText(cheapest)
+  await sandbox.rule({ path: '/goods/goodsList' })
+  await button(app, '人气').last().click()
+  await expect(goods).toContainText(['速干运动毛巾', '防寒骑行手套', '全自动三人帐篷'])
 })
 
 test('a shop without a front page opens with its list of goods', async ({ app }) => {
   await app.open(shop(DATES))
   await expect(app.screen.getByText('若羌灰枣').first()).toBeVisible()
-  await expect(app.screen.getByRole('tab', { name: '店铺首页' })).toHaveCount(0)
+  await expect(app.screen.getByRole('tab')).toHaveText(['全部商品', '商品上新', '优惠券'])
+  await app.screen.getByRole('tab', { name: '商品上新' }).click()
+  await expect(app.screen.getByRole('heading', { name: '2026-12-22上新' })).toBeVisible()
+  await expect(app.screen.locator('article:visible').first()).toHaveText(/￥[\d.]+\s*\d+人已付款/)
+  await button(app, '和田大枣旗舰店').click()
+  await expect(app.screen).toContainText(
+    /描述相符\s*4\.8\s*服务态度\s*4\.62\s*发货速度\s*3\.9.*所在地\s*新疆 乌鲁木齐市 新市区\s*开店时间\s*2024-05-18\s*主营商品\s*红枣/s,
+  )
+  await app.back()
   await app.page.evaluate(hash => (location.hash = hash), `#${shop(199)}`)
   await expect(app.screen.getByText('店铺不存在或已关闭~')).toBeVisible()
 })
@@ -148,6 +194,7 @@ test('a shop without a front page opens with its list of goods', async ({ app })
 test('a visitor who clears the search in a shop sees its other goods again', async ({ app }) => {
   await app.open(shop(DATES))
   await button(app, '分类').click()
+  await expect(app.screen.locator('section:visible').first()).toHaveText(/干果坚果\s*红枣/)
   await button(app, '干果坚果').click()
   const goods = app.screen.locator('article')
   await expect(goods.nth(5)).toBeVisible()

@@ -18,15 +18,50 @@ test('a search in the mall looks for exactly what was typed, special characters 
 
   await app.mayGoOn()
   await field.fill('苹果')
-  await app.screen.getByRole('button', { name: /阿克苏冰糖心苹果.*个商品/ }).click()
+  await app.screen.getByRole('button', { name: /阿克苏冰糖心苹果 [1-9]\d*个商品/ }).click()
   await expect(app.screen.getByRole('heading', { name: '阿克苏冰糖心苹果' })).toBeVisible()
   await app.screen.locator('header').getByRole('button', { name: '阿克苏冰糖心苹果', exact: true }).click()
   await expect(field).toHaveValue('阿克苏冰糖心苹果')
 
   await field.fill('')
-  await expect(app.screen.getByRole('listitem')).toContainText(['阿克苏冰糖心苹果', '50%&a=1'])
+  const words = app.screen.getByRole('listitem')
+  await expect(words).toHaveText(['阿克苏冰糖心苹果', '50%&a=1', '若羌灰枣', /.+/, /.+/, /.+/, /.+/, /.+/])
+  await words.getByText('50%&a=1').click()
+  await expect(app.screen.getByText('暂无数据')).toBeVisible()
+  await app.page.goBack()
+  await expect(words.first()).toHaveText('50%&a=1')
   await app.screen.getByLabel('清空搜索历史').click()
   await expect(app.screen.getByText('搜索历史')).toBeHidden()
+  await app.page.reload()
+  await expect(words.first()).toHaveText('若羌灰枣')
+})
+
+test('a member sorts the mall’s goods, and finds the shops that sell them', async ({ app }) => {
+  await app.openAs(member, `${list}?categoryId=1`)
+  const first = app.screen.getByRole('article').first()
+  const press = (name: string) => app.page.getByRole('button', { name, exact: true }).click()
+  await expect(first).toHaveText(/若羌灰枣\s*树上吊干，肉厚核小.*￥29\.90\s*1\.7w人付款.*红枣热卖榜第1名/s)
+  for (const [order, name] of [
+    ['价格排序从高到低', '全脂驼奶粉 1kg 礼盒'],
+    ['价格排序从低到高', '芝麻小油馕'],
+    ['人气排序从高到低', '若羌灰枣'],
+    ['综合排序', '若羌灰枣'],
+  ] as const) {
+    await press('综合')
+    await press(order)
+    await expect(first).toContainText(name)
+  }
+  await press('销量')
+  await expect(first).toContainText('沙棘果酱')
+
+  await press('店铺')
+  const shop = app.screen.getByRole('article').filter({ hasText: '天山特产馆' })
+  await expect(shop).toHaveText(/天山特产馆\s*关注5230\s*已售36610\s*进店.*￥/s)
+  await shop.getByRole('button', { name: '进店' }).click()
+  await press('关注')
+  await expect(app.screen.getByText('人气：5231')).toBeVisible()
+  await app.page.goBack()
+  await expect(shop).toContainText('关注5231')
 })
 
 test('a filter changes the list of goods only once it is confirmed', async ({ app, sandbox }) => {
@@ -118,6 +153,14 @@ test('the mall shows the categories of the group that the member tapped last, th
   const groups = app.screen.getByRole('heading', { level: 2 })
   await expect(groups).toHaveText(['露营装备', '出行防护'])
   await app.answers()
+  await expect(groups).toHaveText(['露营装备', '出行防护'])
+  const chosen = app.screen.locator('[aria-current=true]')
+  await expect(chosen).toHaveText('体育户外')
+
+  await app.screen.getByRole('button', { name: '帐篷睡袋' }).click()
+  await expect(app.screen.getByRole('article').first()).toContainText('天幕杆')
+  await app.page.goBack()
+  await expect(chosen).toHaveText('体育户外')
   await expect(groups).toHaveText(['露营装备', '出行防护'])
 })
 

@@ -35,11 +35,12 @@ test('a member gets a commission when a friend they have invited recharges', asy
   await context.close()
 
   await app.open('/pagesMember/distribution/invite')
-  await expect(app.screen.getByRole('article').first()).toContainText(/途友0777.*已生效/s)
+  await expect(app.screen.getByRole('article').first()).toHaveText(/途友0777\s*139\*{4}0777\s*已生效\s*邀请时间：20/)
   await app.open('/pagesMember/distribution/profits')
   await app.screen.getByRole('tab', { name: '待结算收益' }).click()
   await app.screen.getByRole('tab', { name: '佣金' }).click()
   await expect(app.screen.getByRole('article')).toContainText(/途友0777.*10元/s)
+  await expect(app.screen).toContainText(/待获得佣金\(元\)\s*10\s*待获得积分\(分\)\s*50/)
 
   const commission = app.screen.locator('dl > div').filter({ hasText: '佣金' })
   await app.open('/pagesMember/distribution/me')
@@ -83,6 +84,38 @@ test('a member reads that the activity of a link doesn’t exist or has ended', 
   await expect(app.page.getByText('活动不存在或已结束')).toBeVisible()
 })
 
+test('a member finds the activities of each kind, and what inviting friends has brought them', async ({ app }) => {
+  await app.openAs(member, '/pagesMember/distribution/index')
+  const activities = app.screen.getByRole('button').filter({ hasText: '距结束还有' })
+  const consuming = [
+    /邀好友加油.*次日到账\s*送积分\s*送优惠券\s*距结束还有：25天\d+小时.*已邀请9人/s,
+    /美食推荐官.*送抽奖\s*距结束还有：2天.*已邀请0人/s,
+    '返乡同行计划（已满员）',
+  ]
+  await expect(activities).toContainText(consuming)
+  await expect(activities.last()).toBeDisabled()
+  await app.screen.getByRole('tab', { name: '充值活动' }).click()
+  await expect(activities).toContainText([/佣金返不停.*送积分\s*送现金.*已邀请4人/s])
+
+  await activities.click()
+  await expect(app.screen).toContainText(/已邀请好友\s*4\s*人.*有效期限\s*20\d\d-\d\d-\d\d 00:00:00至20\d\d-/s)
+  await expect(button(app, '去充值')).toBeVisible()
+  await app.back()
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('消费活动')
+  await expect(activities).toContainText(consuming)
+  await button(app, '我的收益').click()
+  await expect(app.screen).toContainText(/已获得佣金\(元\)\s*43\.2\s*已获得积分\(分\)\s*240/)
+  await expect(app.screen.getByRole('article').first()).toHaveText(/红柳滩\s*177\*{4}0456\s*20分\s*结算时间：20/)
+})
+
+test('a member who shares goods of the mall gets the credit for whom the link brings', async ({ app }) => {
+  const credited = async () => (await app.sandbox.requests('/editRelation')).map(({ data }) => data.spreaderMemberId)
+  await app.openAs(member, '/pagesMall/view/product/detail?goodsId=1042&u=2')
+  await expect.poll(credited).toEqual(['2'])
+  await app.open(`/pagesMall/view/product/detail?scene=${encodeURIComponent('100101,1001,3')}`)
+  await expect.poll(credited).toEqual(['2', '3'])
+})
+
 test('the list of invited friends shows only those of the chosen level', async ({ app }) => {
   await app.openAs(member, '/pagesMember/distribution/invite')
   const rows = app.screen.getByRole('article')
@@ -103,4 +136,6 @@ test('the list of invited friends shows only those of the chosen level', async (
   const names = await rows.getByRole('heading').allTextContents()
   expect(new Set(names).size).toBe(13)
   await expect(button(app, '已经没有更多了~')).toBeDisabled()
+  await app.screen.getByRole('tab', { name: '二级好友' }).click()
+  await expect(rows).toHaveText([/待生效\s*邀请时间：20.*邀请人：天山来客（138\*{4}0002）/s])
 })
