@@ -1,4 +1,4 @@
-import { colleague, expect, member, test, type App } from './app'
+import { App, colleague, expect, member, test } from './app'
 
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 
@@ -22,7 +22,9 @@ test('a friend who opens a shared invitation sees who has sent it', async ({ app
   await app.openAs(colleague, address)
   await button(app, '重新加载').click()
   await expect(app.screen.getByRole('heading', { name: '林间小路' })).toBeVisible()
-  await expect(app.screen.getByRole('img', { name: '好友的邀请二维码' })).toBeVisible()
+  const followed = app.page.waitForEvent('popup')
+  await app.screen.getByRole('img', { name: '好友的邀请二维码' }).click()
+  await expect((await followed).getByText('新人专享礼包')).toBeVisible()
   await expect(app.screen).toContainText(/35元\s*新人大礼包.*5元礼包.*10元礼包.*20元礼包\s*使用公众号消费满100元/s)
 
   await app.open('/pagesMember/invite/index')
@@ -80,7 +82,11 @@ test('a member gets points when a friend logs in through their invitation', asyn
   await phone.getByPlaceholder('请输入手机号').fill('13900000888')
   await phone.getByPlaceholder('请输入6位验证码').fill('123456')
   await phone.getByRole('button', { name: '登录', exact: true }).click()
-  await expect(phone.locator('[data-route="pagesLz/share/detail"]:not([inert])')).toBeVisible()
+  const friend = new App(phone, app.sandbox)
+  await expect.poll(friend.route).toBe('pagesLz/share/detail')
+  await friend.mayGoOn()
+  await button(friend, '立即使用').click()
+  await expect(friend.screen.getByText('咖啡优惠券').first()).toBeVisible()
   await phone.close()
   await app.page.reload()
   await expect(rows).toHaveCount(7)

@@ -95,12 +95,12 @@ test('a member who taps several times quickly makes only one draw', async ({ app
   expect(await draws(app)).toHaveLength(2)
 })
 
-for (const [name, path, tap] of [
-  ['wheel', wheel, '开始抽奖'],
-  ['lattice', lattice, /GO/],
-  ['blind boxes', boxes, '盲盒1'],
-  ['scratch card', scratchCard, '刮一刮'],
-  ['nine-grid', nineGrid, /立即抽奖/],
+for (const [name, path, tap, won] of [
+  ['wheel', wheel, '开始抽奖', /^三等奖\s*加油满200减10元券\s*中奖时间： 20/],
+  ['lattice', lattice, /GO/, /^二等奖\s*途憩保温杯 500ml/],
+  ['blind boxes', boxes, '盲盒1', /^四等奖\s*纯棉毛巾 三条装/],
+  ['scratch card', scratchCard, '刮一刮', /^六等奖\s*66积分/],
+  ['nine-grid', nineGrid, /立即抽奖/, /^三等奖\s*加油满200减10元券/],
 ] as const)
   test(`a lottery draw whose answer gets lost counts only once: ${name}`, async ({ app }) => {
     await app.openAs(member, path)
@@ -118,9 +118,7 @@ for (const [name, path, tap] of [
     await expect(button(app, tap)).toBeDisabled()
     expect(await draws(app)).toHaveLength(1)
     await button(app, /记录/).click()
-    await expect(app.screen.locator('article').first()).toHaveText(
-      /[二三四六]等奖\s*(加油满200减10元券|途憩保温杯 500ml|纯棉毛巾 三条装|66积分)\s*中奖时间： 20\d\d-/,
-    )
+    await expect(app.screen.locator('article').first()).toHaveText(won)
   })
 
 test('a member who leaves during their last free draw sees afterwards that no free draw is left', async ({ app }) => {
@@ -256,9 +254,13 @@ test('a member whose browser can’t share gets another draw for copying the lot
 })
 
 test('a winner can claim a prize later on, with photos of their identity card', async ({ app }) => {
-  await app.sandbox.do('drawParcel')
+  await app.page.emulateMedia({ reducedMotion: 'reduce' })
+  await app.sandbox.do('drawAgain')
   await app.openAs(member, wheel)
   await button(app, '开始抽奖').click()
+  await expect(button(app, '再抽一次')).toBeVisible()
+  await app.sandbox.do('drawParcel')
+  await button(app, '再抽一次').click()
   await button(app, '立即领取').click()
   await expect(app.screen.getByPlaceholder('收件人')).toBeVisible()
   await app.page.goBack()
@@ -287,6 +289,10 @@ test('a winner can claim a prize later on, with photos of their identity card', 
     请输入收货地址: '友好北路1号',
   }))
     await app.screen.getByPlaceholder(hint).fill(text)
+  await app.sandbox.rule({ path: '/addLuckDrawShippingAddress', fail: { msg: '收货地址超出配送范围' }, times: 1 })
+  await submit()
+  await expect(app.page.getByText('收货地址超出配送范围')).toBeVisible()
+  await expect(app.screen.getByPlaceholder('请输入收货地址')).toHaveValue('友好北路1号')
   await submit()
   await expect(button(app, '修改收货地址')).toBeVisible()
   expect(await app.sandbox.requests('/getUpdateFilePath')).toHaveLength(3)

@@ -51,6 +51,9 @@ test('a member can send a shop the link to a product, and reads the shop’s ans
   await app.mayGoOn()
   await messages.first().locator('button').last().click()
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
+  await app.back()
+  await button('进店逛逛').click()
+  await expect(button('新开张的果园小店')).toBeVisible()
 })
 
 test('a chat message shows as it was typed, and comes back into the input if it is refused', async ({ app }) => {
@@ -108,6 +111,7 @@ test('when older messages of a chat load, the messages that the member is readin
   await app.sandbox.rule({ path: LOG })
   await button('重新加载').click()
   await expect(messages.nth(20)).toBeAttached()
+  await expect(app.screen.getByRole('time').first()).toHaveText(/^20\d\d年\d\d月\d\d日 \d\d:\d\d$/)
   await expect(messages).toContainText([
     ...[/￥[\d.]+\s*已读/, '这款现在有货', /订单号:S\d+\s*\d\d-\d\d \d\d:\d\d.+￥[\d.]+\s*\S+\s*已读/],
     ...[/什么时候发货？\s*已读/, '付款后 48 小时内发出', '预计明天送到'],
@@ -211,14 +215,18 @@ test('after a reload, a chat keeps the typed text and sends the messages that ha
 test('the back key closes the emoji panel of a chat, and only then the chat', async ({ app }) => {
   await app.openAs(member, list)
   await app.screen.locator('.van-swipe-cell').first().click()
+  await parts(app).input.fill('谢谢')
   await parts(app).button('表情').click()
   const emoji = parts(app).button('微笑')
-  await expect(emoji).toBeVisible()
+  await emoji.click()
+  await expect(parts(app).input).toHaveValue('谢谢[微笑]')
   await app.page.goBack()
   await expect(emoji).toBeHidden()
   expect(await app.route()).toBe('pagesMall/view/chat/detail')
-  await app.page.goBack()
+  await app.back()
   await expect.poll(app.route).toBe('pagesMall/view/chat/list')
+  await app.screen.locator('.van-swipe-cell').nth(1).click()
+  await expect(parts(app).input).toHaveValue('')
 })
 
 test('a double tap on a chat’s send button sends the message and opens no panel', async ({ app }) => {
@@ -296,12 +304,12 @@ test('a member can send a shop an order or a common question from the lists in t
   await app.sandbox.rule({ path: 'myOrders', delay: 1500, times: 1 })
   await openSheet(app, '订单')
   await tab('我的足迹').click()
-  await expect(popup.getByText('行车记录仪')).toBeVisible()
+  await expect(popup.getByRole('listitem').filter({ hasText: '行车记录仪' })).toContainText('￥399.00')
   await app.answers()
   const order = popup.getByRole('listitem').filter({ hasText: '订单号' }).first()
   await expect(order).toBeHidden()
   await tab('我的订单').click()
-  await expect(order).toContainText('车载保温杯')
+  await expect(order).toContainText(/车载保温杯.*￥89\.00\s*待付款/s)
   await expect(order).not.toContainText('手机支架')
   await order.getByText('展开全部').click()
   await order.getByText('手机支架').click()

@@ -37,7 +37,7 @@ test('the tiles on the mall’s front page lead to what they name', async ({ app
   const { screen } = app
   for (const [tile, found] of [
     ['卡券兑换', screen.locator('[aria-current=true]', { hasText: '卡券兑换' })],
-    ['嘉岚农品', screen.getByRole('heading', { name: '嘉岚农品专区' })],
+    ['热区1', screen.getByRole('heading', { name: '行悦专区' })],
     ['户外运动', screen.getByRole('article').filter({ hasText: '折叠露营椅' })],
     ['查看更多+', screen.getByRole('article').filter({ hasText: '玻璃水2L' })],
     ['限时特价', screen.getByRole('article').filter({ hasText: /500g袋装.*仅剩80件\s*￥39\.90\s*￥29\.90\s*马上抢/s })],
@@ -124,9 +124,15 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
   await tab.click()
   await expect(tab).toHaveAttribute('aria-selected', 'true')
   await expect(app.screen.getByRole('article').last()).toHaveText(/遮阳挡\s*￥35\.00/)
-  await button(app, '蜂蜜').first().click()
-  await expect(app.screen.getByRole('article').filter({ hasText: '伊犁黑蜂蜂蜜 250g' })).toBeVisible()
-  await app.back()
+  for (const [link, heading] of [
+    ['蜂蜜', '伊犁黑蜂蜂蜜 250g 瓶装'],
+    ['活动1', '若羌灰枣'],
+    ['折叠露营椅 ￥129.00', '折叠露营椅'],
+  ] as const) {
+    await button(app, link).first().click()
+    await expect(app.screen.getByRole('heading', { name: heading })).toBeVisible()
+    await app.back()
+  }
   await button(app, '直播中心').click()
   await expect(app.page.getByText('敬请期待')).toBeVisible()
 
@@ -143,7 +149,10 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
 })
 
 test('a member can follow a shop and sort its goods by price', async ({ app, sandbox }) => {
-  await app.openAs(member, shop(OWN))
+  await app.openAs(member, '/pagesLz/mall/index')
+  await button(app, '自营店铺').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  await app.mayGoOn()
   await app.screen.getByRole('dialog').getByRole('button', { name: '店铺活动' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/coupon/couponCenter')
   await app.page.goBack()
@@ -154,6 +163,9 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await app.page.evaluate(hash => (location.hash = hash), `#${shop(108)}`)
   await expect(app.screen.getByText('人气：671')).toBeVisible()
   await sandbox.rule({ path: '/followStore/update', delay: 400 })
+  await button(app, '商品').last().click()
+  await expect(app.screen.locator('article:visible').first()).toContainText('天幕杆')
+  await button(app, '首页').last().click()
   await button(app, '关注').dblclick()
   await expect(app.screen.getByText('人气：672')).toBeVisible()
   await sandbox.rule({ path: '/followStore/update', lose: true })
@@ -181,7 +193,7 @@ test('a shop without a front page opens with its list of goods', async ({ app })
   await expect(app.screen.getByRole('tab')).toHaveText(['全部商品', '商品上新', '优惠券'])
   await app.screen.getByRole('tab', { name: '商品上新' }).click()
   await expect(app.screen.getByRole('heading', { name: '2026-12-22上新' })).toBeVisible()
-  await expect(app.screen.locator('article:visible').first()).toHaveText(/￥[\d.]+\s*\d+人已付款/)
+  await expect(app.screen.locator('article:visible').first()).toHaveText(/南瓜子.*￥89\.90\s*25人已付款/s)
   await button(app, '和田大枣旗舰店').click()
   await expect(app.screen).toContainText(
     /描述相符\s*4\.8\s*服务态度\s*4\.62\s*发货速度\s*3\.9.*所在地\s*新疆 乌鲁木齐市 新市区\s*开店时间\s*2024-05-18\s*主营商品\s*红枣/s,
@@ -195,9 +207,10 @@ test('a visitor who clears the search in a shop sees its other goods again', asy
   await app.open(shop(DATES))
   await button(app, '分类').click()
   await expect(app.screen.locator('section:visible').first()).toHaveText(/干果坚果\s*红枣/)
-  await button(app, '干果坚果').click()
+  await button(app, '红枣').click()
   const goods = app.screen.locator('article')
   await expect(goods.nth(5)).toBeVisible()
+  await expect(goods.filter({ hasText: '葡萄干' })).toHaveCount(0)
   await app.screen.getByPlaceholder('搜索店铺内商品').fill('若羌灰枣')
   await button(app, '搜索').click()
   await expect(goods.first().locator('mark')).toHaveText('若羌灰枣')

@@ -34,6 +34,8 @@ test('a search in the mall looks for exactly what was typed, special characters 
   await expect(app.screen.getByText('搜索历史')).toBeHidden()
   await app.page.reload()
   await expect(words.first()).toHaveText('若羌灰枣')
+  await words.first().getByRole('button').click()
+  await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
 })
 
 test('a member sorts the mall’s goods, and finds the shops that sell them', async ({ app }) => {
@@ -160,6 +162,7 @@ test('the mall shows the categories of the group that the member tapped last, th
   await app.screen.getByRole('button', { name: '帐篷睡袋' }).click()
   await expect(app.screen.getByRole('article').first()).toContainText('天幕杆')
   await app.page.goBack()
+  await app.page.reload()
   await expect(chosen).toHaveText('体育户外')
   await expect(groups).toHaveText(['露营装备', '出行防护'])
 })

@@ -45,6 +45,7 @@ test('a member gets a commission when a friend they have invited recharges', asy
   const commission = app.screen.locator('dl > div').filter({ hasText: '佣金' })
   await app.open('/pagesMember/distribution/me')
   await expect(commission).toContainText('待结算10')
+  await expect(app.screen.locator('dl > div').first()).toHaveText(/\(人\)\s*14\s*今日邀请\s*1\s*昨日邀请/)
   await app.sandbox.do('settleRewards')
   await app.page.reload()
   await expect(commission).toContainText('53.2')
@@ -120,6 +121,7 @@ test('the list of invited friends shows only those of the chosen level', async (
   await app.openAs(member, '/pagesMember/distribution/invite')
   const rows = app.screen.getByRole('article')
   await expect(rows).toHaveCount(10)
+  await expect(app.screen).toContainText(/已邀请好友\(人\)\s*13\s*已获得佣金\(元\)\s*43\.2/)
 
   await app.sandbox.rule({ path: '/getMyInvitation', delay: 1200, times: 1 })
   await app.screen.getByRole('tab', { name: '二级好友' }).click()
