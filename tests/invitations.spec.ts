@@ -90,7 +90,7 @@ test('a member gets points when a friend logs in through their invitation', asyn
   await phone.close()
   await app.page.reload()
   await expect(rows).toHaveCount(7)
-  await expect(rows.first()).toContainText(/139\*{4}0888.*\+80积分/s)
+  await expect(rows.first()).toContainText(/途友0888\s*139\*{4}0888\s*20.*\+80积分/s)
   await expect(app.screen.getByText('480')).toBeVisible()
   await app.open('/pagesMember/integral/index')
   await expect(app.screen.getByText('2760').first()).toBeVisible()

@@ -169,9 +169,14 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await button(app, '关注').dblclick()
   await expect(app.screen.getByText('人气：672')).toBeVisible()
   await sandbox.rule({ path: '/followStore/update', lose: true })
+  await button(app, '大漠户外装备').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/storeIntroduction')
   await button(app, '已关注').click()
   await expect(app.screen.getByText('人气：671')).toBeVisible()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toHaveCount(0)
+  await app.page.goBack()
+  await expect(app.screen.getByText('人气：671')).toBeVisible()
+  await expect(button(app, '已关注')).toHaveCount(0)
 
   await sandbox.rule({ path: '/goods/goodsList', delay: 500 })
   await app.screen.getByRole('tab', { name: '全部商品' }).click()
@@ -217,6 +222,8 @@ test('a visitor who clears the search in a shop sees its other goods again', asy
   await button(app, '清空').click()
   await expect(goods.nth(5)).toBeVisible()
   await expect(app.screen.locator('mark')).toHaveCount(0)
+  await button(app, '价格').click()
+  await expect(goods.first()).toContainText('￥168.00')
 })
 
 test('a member can claim coupons in a shop and in the coupon centre, and finds them in their list', async ({

@@ -179,6 +179,9 @@ test('the number of reviews fits the tab that the member tapped last, though ans
     await app.page.mouse.wheel(0, 500)
   }
   await expect(app.screen.getByText('数据加载完毕~')).toBeVisible()
+  await expect(rows).toContainText([
+    /橙\*{4}妈\s*20[\d-]+ [\d:]+\s*2\.5kg礼盒\s*比超市里便宜，品质还更好。\s*商家回复\s*感谢/,
+  ])
 
   const tab = (name: string) => app.screen.getByRole('tab', { name })
   for (const [index, name] of ['好评', '有图', '差评'].entries()) {
