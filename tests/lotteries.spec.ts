@@ -9,6 +9,13 @@ const nineGrid = '/pagesActivities/activities/sudoku?activityid=25'
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const draws = (app: App) => app.sandbox.requests('/luck/start')
 
+/** Opens a lottery from the list of lotteries. */
+async function enter(app: App, name: RegExp) {
+  await app.openAs(member, '/pages/welfare/index')
+  await app.screen.getByRole('tab', { name: '抽奖' }).click()
+  await button(app, name).click()
+}
+
 async function follow(app: App, name: string, route: string) {
   await app.mayGoOn()
   await button(app, name).click()
@@ -27,9 +34,7 @@ async function scratch(app: App) {
 }
 
 test('a member’s first draw on the lottery’s wheel is free, and the second costs points', async ({ app }) => {
-  await app.openAs(member, '/pages/welfare/index')
-  await app.screen.getByRole('tab', { name: '抽奖' }).click()
-  await button(app, /加油大转盘/).click()
+  await enter(app, /加油大转盘/)
   await expect(app.screen.getByText('剩余抽奖次数：1次')).toBeVisible()
   await expect(app.screen).toContainText(
     /恭喜用户1380 \*{4} 0002抽中了途憩保温杯.*可继续使用80积分抽奖10次.*剩余2680积分.*中奖礼品需当场领取/s,
@@ -81,7 +86,7 @@ test('a member who has paid at the pump gets from the receipt to the lottery and
 })
 
 test('a member who taps several times quickly makes only one draw', async ({ app }) => {
-  await app.openAs(member, nineGrid)
+  await enter(app, /幸运九宫格/)
   await app.sandbox.do('drawAgain')
   await app.sandbox.rule({ path: '/luck/start', delay: 2000, times: 1 })
   await button(app, /立即抽奖/).click({ clickCount: 3, delay: 20 })
@@ -122,9 +127,7 @@ for (const [name, path, tap, won] of [
   })
 
 test('a member who leaves during their last free draw sees afterwards that no free draw is left', async ({ app }) => {
-  await app.openAs(member, '/pages/welfare/index')
-  await app.screen.getByRole('tab', { name: '抽奖' }).click()
-  await button(app, /加油大转盘/).click()
+  await enter(app, /加油大转盘/)
   await app.sandbox.rule({ path: '/luck/start', delay: 4000, times: 1 })
   await button(app, '开始抽奖').click()
   await expect.poll(async () => (await draws(app)).length).toBe(1)
@@ -149,11 +152,13 @@ test('a scratch card shows its prize even if the answer comes late', async ({ ap
 })
 
 test('a member who scratches a card with the keyboard sees the prize', async ({ app }) => {
-  await app.openAs(member, scratchCard)
+  await enter(app, /好运刮刮乐/)
   await expect(app.screen.getByText('今日剩余刮奖次数: 2次')).toBeVisible()
   await app.sandbox.rule({ path: '/luck/list', delay: 8000, times: 1 })
   await button(app, '刮一刮').press('Enter')
   await expect(app.screen.getByRole('dialog')).toContainText('66积分')
+  // The prize also stands on the card.
+  await expect(app.screen.getByText('66积分', { exact: true })).toHaveCount(2)
 })
 
 test('a member has several seconds to read why a card couldn’t be scratched', async ({ app }) => {
@@ -171,7 +176,7 @@ test('a member has several seconds to read why a card couldn’t be scratched', 
 })
 
 test('a member who taps on two blind boxes at once makes only one draw', async ({ app }) => {
-  await app.openAs(member, boxes)
+  await enter(app, /惊喜盲盒/)
   await expect(button(app, '盲盒1')).toBeEnabled()
   await app.page.evaluate(() => {
     for (const name of ['盲盒1', '盲盒6']) document.querySelector<HTMLElement>(`[alt=${name}]`)!.click()
@@ -205,6 +210,8 @@ test('the name that a winner types for a parcel stays when their last used addre
   await expect(popup).toContainText('10积分')
   await expect(cell).toHaveText('10积分')
   await expect(app.screen.getByText('您还有1次抽奖机会')).toBeVisible()
+  await popup.getByText('关闭').click()
+  await expect(popup.filter({ hasText: '10积分' })).toHaveCount(0)
 })
 
 test('a member who shares a lottery gets another draw', async ({ app }) => {
@@ -239,7 +246,7 @@ test('a member who shares a lottery gets another draw', async ({ app }) => {
 test('a member whose browser can’t share gets another draw for copying the lottery’s link', async ({ app }) => {
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   for (let draw = 0; draw < 3; draw++) await app.sandbox.elsewhere('applets/do/luck/start', { id: 11 })
-  await app.openAs(member, lattice)
+  await enter(app, /九宫抽/)
   await button(app, /GO/).click()
   await expect(app.page.getByText('抽奖次数已用完')).toBeVisible()
   await button(app, '分享给好友').click()

@@ -50,7 +50,7 @@ test('a member can send a shop the link to a product, and reads the shop’s ans
   await expect(messages.first()).toHaveText(/^.+￥[\d.]+\s*已读$/)
   await app.mayGoOn()
   await messages.first().locator('button').last().click()
-  await expect.poll(app.route).toBe('pagesMall/view/product/detail')
+  await expect(app.screen.getByText('店主还在学打字')).toBeVisible()
   await app.back()
   await button('进店逛逛').click()
   await expect(button('新开张的果园小店')).toBeVisible()

@@ -25,6 +25,7 @@ test('a visitor can open the mall from home after it failed to load at first', a
     ...['新疆特产', '全部分类', '领券中心', '文创周边', '卡券兑换'],
     ...[/￥9\.9\s*玻璃水2L/, /￥19\s*毛巾三条装/],
   ])
+  await expect(button(app, '把毛巾三条装加入购物车')).toBeVisible()
   await expect(app.screen.getByRole('article')).toContainText([/车载保温杯\s*￥89\.00/, /若羌灰枣\s*￥29\.90/])
 
   await sandbox.do('undecorateMall')
@@ -126,6 +127,7 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
   await expect(app.screen.getByRole('article').last()).toHaveText(/遮阳挡\s*￥35\.00/)
   for (const [link, heading] of [
     ['蜂蜜', '伊犁黑蜂蜂蜜 250g 瓶装'],
+    ['吐鲁番葡萄干', '吐鲁番葡萄干'],
     ['活动1', '若羌灰枣'],
     ['折叠露营椅 ￥129.00', '折叠露营椅'],
   ] as const) {
@@ -209,7 +211,7 @@ test('a shop without a front page opens with its list of goods', async ({ app })
 })
 
 test('a visitor who clears the search in a shop sees its other goods again', async ({ app }) => {
-  await app.open(shop(DATES))
+  await app.open(`/pagesMall/view/store/shopHomePage?scene=${DATES}`)
   await button(app, '分类').click()
   await expect(app.screen.locator('section:visible').first()).toHaveText(/干果坚果\s*红枣/)
   await button(app, '红枣').click()

@@ -38,6 +38,7 @@ test('a member gets a commission when a friend they have invited recharges', asy
   await expect(app.screen.getByRole('article').first()).toHaveText(/途友0777\s*139\*{4}0777\s*已生效\s*邀请时间：20/)
   await app.open('/pagesMember/distribution/profits')
   await app.screen.getByRole('tab', { name: '待结算收益' }).click()
+  await expect(app.screen.getByRole('article')).toContainText(/途友0777.*50分/s)
   await app.screen.getByRole('tab', { name: '佣金' }).click()
   await expect(app.screen.getByRole('article')).toContainText(/途友0777.*10元/s)
   await expect(app.screen).toContainText(/待获得佣金\(元\)\s*10\s*待获得积分\(分\)\s*50/)
@@ -46,6 +47,7 @@ test('a member gets a commission when a friend they have invited recharges', asy
   await app.open('/pagesMember/distribution/me')
   await expect(commission).toContainText('待结算10')
   await expect(app.screen.locator('dl > div').first()).toHaveText(/\(人\)\s*14\s*今日邀请\s*1\s*昨日邀请/)
+  await expect(app.screen.getByText(/^已邀请\d+人$/)).toHaveText(['已邀请9人', '已邀请5人'])
   await app.sandbox.do('settleRewards')
   await app.page.reload()
   await expect(commission).toContainText('53.2')
@@ -107,6 +109,8 @@ test('a member finds the activities of each kind, and what inviting friends has 
   await button(app, '我的收益').click()
   await expect(app.screen).toContainText(/已获得佣金\(元\)\s*43\.2\s*已获得积分\(分\)\s*240/)
   await expect(app.screen.getByRole('article').first()).toHaveText(/红柳滩\s*177\*{4}0456\s*20分\s*结算时间：20/)
+  await app.screen.getByRole('tab', { name: '二级好友' }).click()
+  await expect(app.screen.getByText('还没有收益~')).toBeVisible()
 })
 
 test('a member who shares goods of the mall gets the credit for whom the link brings', async ({ app }) => {
