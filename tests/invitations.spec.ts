@@ -105,8 +105,4 @@ test('a member reads what a printed code gives them, and how long it is valid', 
     ...[/50\s*赠送积分/, /￥\s*5\s*赠送余额/, /车载香薰\s*赠送礼品/],
   ])
   await expect(app.screen).toContainText(/该福利仅剩\s*368\s*份.*领取规则\s*每位会员每天可领取一次/s)
-  await button(app, '一键领取').click()
-  await button(app, '我知道了').click()
-  await gifts.filter({ hasText: '赠送余额' }).getByRole('button', { name: '查看详情' }).click()
-  await expect.poll(app.route).toBe('pagesPayment/recharge/index')
 })

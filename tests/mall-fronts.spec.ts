@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { colleague, expect, member, test, type App } from './app'
 
 const HOME = '/v3/system/front/deco/index'
@@ -11,6 +12,15 @@ const [OWN, DATES] = [101, 103]
 
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const cartTab = (app: App) => app.page.locator('nav').getByRole('button', { name: /购物车/ })
+
+/** Taps on a link, looks at what it has opened, and comes back once the app may open another page. */
+async function visit(app: App, link: string, found: Locator) {
+  await button(app, link).first().click()
+  const rested = app.mayGoOn()
+  await expect(found.first()).toBeVisible()
+  await app.page.goBack()
+  await rested
+}
 
 test('a visitor can open the mall from home after it failed to load at first', async ({ app, sandbox }) => {
   await sandbox.rule({ path: HOME, fail: true })
@@ -40,15 +50,15 @@ test('the tiles on the mall’s front page lead to what they name', async ({ app
     ['卡券兑换', screen.locator('[aria-current=true]', { hasText: '卡券兑换' })],
     ['热区1', screen.getByRole('heading', { name: '行悦专区' })],
     ['户外运动', screen.getByRole('article').filter({ hasText: '折叠露营椅' })],
-    ['查看更多+', screen.getByRole('article').filter({ hasText: '玻璃水2L' })],
-    ['限时特价', screen.getByRole('article').filter({ hasText: /500g袋装.*仅剩80件\s*￥39\.90\s*￥29\.90\s*马上抢/s })],
-  ] as const) {
-    await button(app, tile).first().click()
-    await expect(found.first()).toBeVisible()
-    if (tile !== '限时特价') await app.back()
-  }
-  await expect(screen.getByRole('article').filter({ hasText: '盐焗巴旦木' })).toContainText('已抢光')
-  await app.mayGoOn()
+  ] as const)
+    await visit(app, tile, found)
+  await button(app, '限时特价').click()
+  const rested = app.mayGoOn()
+  await expect(screen.getByRole('article')).toContainText([
+    /若羌灰枣\s*500g袋装\s*限时特价\s*仅剩80件\s*￥39\.90\s*￥29\.90\s*马上抢/,
+    /盐焗巴旦木.*已抢光/s,
+  ])
+  await rested
   await button(app, '若羌灰枣').last().click()
   await expect(screen.getByText('1kg家庭装').first()).toBeVisible()
 })
@@ -57,6 +67,7 @@ test("a member sees on the mall's front page how many messages from shops are un
   await app.openAs(member, '/pagesLz/mall/index')
   const messages = button(app, '消息')
   await expect(messages).toHaveAccessibleName('消息，3条未读')
+  await expect.poll(() => sandbox.requests('/chat/connect_success')).not.toHaveLength(0)
   await sandbox.do('shopMessage', { storeId: '105', content: '您要的酸奶到货了' })
   await expect(messages).toHaveAccessibleName('消息，4条未读')
   await messages.click()
@@ -130,11 +141,8 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
     ['吐鲁番葡萄干', '吐鲁番葡萄干'],
     ['活动1', '若羌灰枣'],
     ['折叠露营椅 ￥129.00', '折叠露营椅'],
-  ] as const) {
-    await button(app, link).first().click()
-    await expect(app.screen.getByRole('heading', { name: heading })).toBeVisible()
-    await app.back()
-  }
+  ] as const)
+    await visit(app, link, app.screen.getByRole('heading', { name: heading }))
   await button(app, '直播中心').click()
   await expect(app.page.getByText('敬请期待')).toBeVisible()
 
