@@ -6,7 +6,11 @@ const cards = (app: App) => app.screen.getByRole('article')
 
 test('every page of a bargain shows by how much friends have cut the price', async ({ app }) => {
   await app.openAs(member, list)
+  await expect(cards(app).first()).toContainText(/综合能源站 .+# \d号枪.*订单金额：¥\d+\.\d\d.*最高可砍价¥9.9/s)
+  const [number] = /\d{20}/.exec(await cards(app).first().innerText())!
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
+  await expect(app.screen.getByText(number)).toBeVisible()
+  await expect(app.screen.getByText('最高可砍价¥ 9.9元')).toBeVisible()
   await button(app, '确定召唤小伙伴砍价').click()
   await expect(button(app, '分享给好友')).toBeVisible()
   const token = await app.sandbox.do<string>('login', { phone: colleague })
@@ -33,6 +37,7 @@ test('every page of a bargain shows by how much friends have cut the price', asy
   await app.page.reload()
   await cards(app).first().filter({ hasText: '砍价成功' }).click()
   await expect(app.screen.getByText('戈壁老周')).toBeVisible()
+  await expect(app.screen.getByText('砍价成功')).toBeVisible()
   expect(await app.excessWidth()).toBe(0)
   await app.open('/pagesPayment/recharge/index')
   await expect(app.screen.getByText('136.7').first()).toBeVisible()
@@ -46,6 +51,17 @@ test('a friend reads by how much they have cut the price themselves, even if the
   await button(app, '帮他砍一刀').click()
   await expect(app.page.getByText('你成功帮好友砍了 3.3元!')).toBeVisible()
   await expect(app.screen.getByText('已有3人帮砍 9.9 元')).toBeVisible()
+})
+
+test('a friend whose help makes a bargain succeed gets points', async ({ app }) => {
+  await app.sandbox.do('helpBargain')
+  await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
+  await expect(app.screen.getByText(/您的好友 天山来客/)).toBeVisible()
+  await button(app, '帮他砍一刀').click()
+  const thanks = app.page.getByRole('dialog', { name: '谢谢你帮我砍了3.3元' })
+  await expect(thanks.getByRole('listitem')).toHaveText(/10分.*助力积分/s)
+  await app.page.goBack()
+  await expect(app.screen.getByText('砍价已结束')).toBeVisible()
 })
 
 test('a friend can help to cut a price although the list of helpers fails to load', async ({ app }) => {
@@ -83,9 +99,19 @@ test('a member whose friends haven’t cut the price in time gets a gift pack in
   await expect(cards(app).first()).toContainText('砍价失败')
   await expect.poll(() => app.sandbox.requests('/bargain/finishRecord')).toHaveLength(1)
   await button(app, '查看礼包').click()
-  await expect(app.screen.getByRole('dialog')).toContainText('加油满200减10')
+  await expect(app.screen.getByRole('dialog')).toContainText(/1张.*加油满200减10.*20分.*安慰积分/s)
   await app.page.waitForTimeout(300)
   await app.page.reload()
   await expect(cards(app).first()).toContainText('砍价失败')
   expect(await app.sandbox.requests('/bargain/finishRecord')).toHaveLength(1)
+})
+
+test('a member joins one of the recharge teams that are open to everybody', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/groupBooking/join')
+  await expect(app.screen.getByText(/35元充值红包.*充值800元时可赠送35元.*4人团　还差 2 人/s).first()).toBeVisible()
+  await button(app, '800元去参团').click()
+  await expect(app.screen.getByRole('img', { name: '团员' })).toHaveCount(2)
+  await button(app, '800元去拼团').click()
+  await app.outside('支付成功')
+  await expect(app.screen.getByRole('article').filter({ hasText: '已参与，待成团' })).toBeVisible()
 })

@@ -201,7 +201,13 @@ const forms: Record<string, Form> = {
     fields: { 姓名: '王芳', 手机: '13900000009', 详细地址: '东长安街 1 号' },
     send: '保存并使用',
     path: 'addMemberAddress',
-    sent: { contactName: '王芳', contactPhone: '13900000009', detailAddress: '东长安街 1 号' },
+    sent: {
+      contactName: '王芳',
+      contactPhone: '13900000009',
+      detailAddress: '东长安街 1 号',
+      provinces: '北京市',
+      isDefault: true,
+    },
     done: '操作成功',
   },
   'an address of the points shop': {

@@ -12,6 +12,11 @@ const sum = (app: App) => app.screen.locator('footer').getByText(/合计/)
 test('an order from the cart waits until the changed numbers of pieces are saved', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await expect(sum(app)).toContainText('￥68.80')
+  await expect(app.screen.getByRole('article')).toContainText([
+    /途憩自营.*领券.*满199元减20.*玻璃水2L.*￥9.90.*折叠露营椅.*湖水绿.*￥129.00/s,
+    /天山特产馆.*精河枸杞.*￥49.00/s,
+  ])
+  await expect(order(app)).toHaveText('结算(2)')
   await sandbox.rule({ path: '*', delay: 600 })
   for (const name of ['玻璃水2L', '精河枸杞']) await line(app, name).locator('.van-stepper__plus').click()
   await order(app).click()
@@ -25,6 +30,7 @@ test('an order from the cart waits until the changed numbers of pieces are saved
 test('after quick taps on plus, the cart shows the sum with the promotion taken off', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
+  await expect(app.screen.getByRole('checkbox', { name: '全选' })).toBeChecked()
   const plus = line(app, '折叠露营椅').locator('.van-stepper__plus')
   await plus.click()
   await plus.click()
@@ -124,11 +130,55 @@ test('a member can choose another promotion for goods in the cart', async ({ app
   await app.openAs(member, CART)
   await line(app, '玻璃水2L').getByRole('button', { name: '换促销' }).click()
   const sheet = app.page.locator('.van-popup')
+  await expect(sheet).toContainText(/￥9.90.*已选：默认规格/s)
   await expect(sheet.getByRole('checkbox', { name: '满199元减20' })).toBeChecked()
   await sheet.getByRole('checkbox', { name: '3件起打9折' }).click()
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('修改成功！')).toBeVisible()
   await expect(app.screen.locator('section', { hasText: '玻璃水2L' }).last()).toContainText('3件起打9折')
+})
+
+test('one thing in the cart can be moved to the favourites or deleted, and the others stay', async ({ app }) => {
+  await app.openAs(member, CART)
+  await app.screen.getByRole('button', { name: '收藏精河枸杞' }).dispatchEvent('click')
+  await expect(app.page.getByText('收藏成功')).toBeVisible()
+  await app.screen.getByRole('button', { name: '删除玻璃水2L' }).dispatchEvent('click')
+  await expect(app.page.getByText('删除成功！')).toBeVisible()
+  await expect(app.screen.locator('.van-swipe-cell')).toContainText(['折叠露营椅'])
+  await order(app).click()
+  await expect(app.page.getByText('您还没有选中商品')).toBeVisible()
+  // Goods that the mall recommends below the cart come into it with a tap.
+  await app.screen
+    .getByRole('button', { name: /^把.+加入购物车$/ })
+    .first()
+    .click()
+  await expect(order(app)).toHaveText('结算(1)')
+})
+
+test('a coupon that a member gets in the cart makes the order cheaper, and so does one for the freight', async ({
+  app,
+}) => {
+  await app.openAs(member, CART)
+  await app.screen.getByRole('checkbox', { name: '折叠露营椅' }).click()
+  await app.screen.getByRole('button', { name: '领券' }).click()
+  const popup = app.page.getByRole('dialog', { name: '领取优惠券' })
+  const offer = popup.getByRole('article').filter({ hasText: '满50元可用' })
+  await expect(offer).toContainText(/¥3.*已抢\d+%/s)
+  await offer.getByRole('button', { name: '立即领取' }).click()
+  await expect(app.page.getByText('领取成功!')).toBeVisible()
+  await expect(popup).toBeHidden()
+  await order(app).click()
+  const total = app.screen.getByText(/待付金额/)
+  await expect(total).toContainText('￥205.80')
+  await app.screen.getByRole('button', { name: '不选择店铺优惠券' }).click()
+  await app.page.getByRole('button', { name: '点击使用' }).click()
+  await expect(app.screen.getByRole('article').first()).toContainText(/您已领券-￥3.*总优惠-￥3.00.*小计￥145.80/s)
+  await expect(total).toContainText('￥202.80')
+  await app.screen.getByRole('button', { name: '运费券' }).click()
+  await app.page.getByRole('checkbox', { name: '满59元可用' }).first().click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByRole('button', { name: '运费券' })).toContainText('-￥8')
+  await expect(total).toContainText('￥194.80')
 })
 
 test('a number typed in the cart is corrected to what is in stock, and an empty field to one piece', async ({
@@ -181,6 +231,7 @@ test('sold-out goods in the cart can’t be ordered, only deleted', async ({ app
 
   const lamp = app.screen.getByRole('checkbox', { name: '露营灯' })
   await expect(lamp).toBeDisabled()
+  await expect(line(app, '露营灯')).toContainText('库存不足')
   await app.screen.getByRole('button', { name: '管理' }).click()
   for (const name of ['玻璃水2L', '精河枸杞']) await app.screen.getByRole('checkbox', { name }).click()
   await lamp.click()
@@ -195,15 +246,24 @@ test('the number on the cart tab drops when a visitor deletes goods from the car
   const tab = app.page.locator('nav').getByRole('button', { name: /购物车/ })
   await expect(tab).toHaveText('购物车')
   await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/topic/index?id=all')
-  await app.screen.getByRole('button', { name: '把木垒鹰嘴豆加入购物车' }).first().click()
-  await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
+  for (const name of ['木垒鹰嘴豆', '薄皮核桃']) {
+    await app.screen
+      .getByRole('button', { name: `把${name}加入购物车` })
+      .first()
+      .click()
+    await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
+  }
   await app.back()
-  await expect(tab).toContainText('1')
+  await expect(tab).toContainText('2')
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
+  await app.screen.getByRole('button', { name: '删除薄皮核桃' }).dispatchEvent('click')
+  await expect(line(app, '薄皮核桃')).toHaveCount(0)
+  await expect(line(app, '木垒鹰嘴豆')).toContainText('￥19.90')
   await app.screen.getByRole('button', { name: '管理' }).click()
   await app.screen.getByRole('button', { name: '删除所选' }).click()
   await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
   await expect(app.page.getByText('删除成功！')).toBeVisible()
+  await expect(app.screen.getByText('这里空空如也')).toBeVisible()
   await app.back()
   await expect(tab).toHaveText('购物车')
 })

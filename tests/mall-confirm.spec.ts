@@ -239,6 +239,7 @@ test('a member who reloads the page while an order is being sent gets to its pay
   await app.page.reload()
   await reachCashier(app)
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+  expect(await order(app)).toMatchObject({ addressId: 501, storeInfoList: [{ remark: '放门卫' }, {}] })
 })
 
 async function checkOut(app: App) {
@@ -515,6 +516,22 @@ test('a member can’t order until the checkout has loaded what is in the order'
   await expect(submit(app)).toBeHidden()
   await again.click()
   await expect(total(app)).toContainText('￥84.80')
+  await expect(app.screen.locator('.page__body')).toContainText(
+    new RegExp(
+      [
+        '默认.*天山区.*人民路 12 号 3 单元 601.*林晓路.*13800000001',
+        '途憩自营.*玻璃水2L.*￥9.90.*2.*运费.*￥8.00.*总优惠-￥0.00.*小计￥27.80',
+        '天山特产馆.*精河枸杞.*￥49.00.*1.*运费.*￥8.00.*小计￥57.00',
+        '不需要发票.*暂无可用平台优惠券.*不选择运费券.*可用积分：2680',
+      ].join('.*'),
+      's',
+    ),
+  )
+  await row(app, '运费说明').first().click()
+  await expect(app.page.getByRole('dialog')).toContainText('运费按店铺分别计算')
+  await row(app, '我知道了').click()
+  await row(app, '使用规则').click()
+  await expect(app.page.getByRole('dialog')).toContainText('100积分等于1元')
 })
 
 test('nothing is ordered until the mall has said whether it delivers to the address', async ({ app, sandbox }) => {
@@ -736,6 +753,31 @@ async function addToCart(app: App, ...names: string[]) {
   }
 }
 
+test('goods that are taken off sale while the cart is open are named, and the rest can be ordered', async ({ app }) => {
+  const [short, gone] = ['露营灯（最后几盏）', '风光明信片 8 张']
+  await addToCart(app, short, gone)
+  await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/cart/cart')
+  const settle = row(app, /^结算/)
+  // In the sandbox, these goods are gone once an order is checked. This field makes it take the check for one.
+  await app.page.route(
+    `**${CHECK}`,
+    route => route.continue({ postData: { ...route.request().postDataJSON(), storeInfoList: [] } }),
+    { times: 1 },
+  )
+  await settle.click()
+  const popup = app.page.getByRole('dialog', { name: '以下商品已下架' })
+  await expect(popup.getByRole('listitem')).toContainText([gone, short])
+  await popup.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByText('失效商品1件')).toBeVisible()
+  await row(app, '清空失效商品').click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('清除成功！')).toBeVisible()
+  await expect(app.screen.getByText(gone)).toHaveCount(0)
+  await expect(app.screen.getByRole('checkbox', { name: short })).toBeDisabled()
+  await settle.click()
+  await expect(total(app)).toContainText('￥84.80')
+})
+
 test('after sold-out goods were removed, the rest is ordered only once its price shows', async ({ app, sandbox }) => {
   const soldOut = '露营灯（最后几盏）'
   await addToCart(app, soldOut)
@@ -921,6 +963,16 @@ test('a member reads at the checkout that goods for collection can’t be ordere
   await app.openAs(member, direct('达坂城蚕豆'))
   await expect(app.screen.getByText('“达坂城自提店”的商品只能到店自提，暂不支持在线下单')).toBeVisible()
   await expect(submit(app)).toBeDisabled()
+})
+
+test('a member reads that they can’t order another piece of what each member can buy only once', async ({
+  app,
+  sandbox,
+}) => {
+  await app.openAs(member, direct('纪念徽章（每人限购一枚）'))
+  await submit(app).click()
+  await expect(app.page.getByText('每人限购1件，您已购买过')).toBeVisible()
+  expect(await sandbox.requests(SUBMIT)).toEqual([])
 })
 
 test('a member can’t order goods that a rider brings without an address', async ({ app, sandbox }) => {

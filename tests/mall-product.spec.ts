@@ -428,12 +428,69 @@ test('a visitor who scans a printed code can log in to buy the product, and is t
 
 const DETAILS = '/v3/goods/front/goods/details'
 
+test('a product’s page explains its services and leads to its reviews, to goods like it and to the cart', async ({
+  app,
+}) => {
+  await app.openAs(member, address(DATES))
+  const { bar, popup, button } = parts(app)
+  await button(/^服务/).click()
+  await expect(popup).toContainText(/七天无理由.*48 小时发货.*服务区自提/s)
+  await button('关闭').click()
+  const parameters = app.screen.locator('section', { hasText: '规格参数' }).getByRole('row')
+  await expect(parameters).toHaveCount(5)
+  await button('展开').click()
+  await expect(parameters.last()).toHaveText(/贮存方法.*阴凉干燥处/)
+  await button(/查看更多/).click()
+  await expect(app.screen.getByRole('heading', { name: '商品评价（45）' })).toBeVisible()
+  await app.back()
+  await bar
+    .getByRole('button', { name: /购物车/ })
+    .first()
+    .click()
+  await expect.poll(app.route).toBe('pagesMall/view/cart/cart')
+  await app.back()
+  const like = app.screen.locator('[data-section="推荐"] li').first()
+  const [, price, name] = /(￥[\d.]+)(.+)/.exec((await like.textContent())!)!
+  await like.click()
+  await expect(app.screen.getByRole('heading', { name: name! })).toBeVisible()
+  await expect(app.screen.getByText(price!).first()).toBeVisible()
+})
+
+test('goods can be listed by price, and the shops that sell them with their newest goods', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/product/list?keyword=%E6%9E%A3')
+  const { button } = parts(app)
+  const cards = app.screen.getByRole('article')
+  const prices = () => cards.evaluateAll(all => all.map(card => Number(/￥(\d+\.\d\d)/.exec(card.textContent)![1])))
+  await expect(cards.first()).toContainText('枣')
+  await button('综合').click()
+  await button('价格排序从低到高').click()
+  await expect(async () => {
+    const found = await prices()
+    expect(found).toEqual(found.toSorted((one, other) => one - other))
+  }).toPass()
+  await button('店铺').click()
+  await expect(cards.filter({ hasText: '和田大枣旗舰店' })).toContainText(/关注2716.*已售\d+/s)
+})
+
 test('a product from a shared link can be loaded again after a first failure', async ({ app }) => {
   await app.breakGateway(DETAILS, 1)
-  await app.openAs(member, address(DATES))
+  await app.openAs(member, `${address(DATES)}&u=2`)
   await expect(app.screen.getByText('加载失败，请检查网络')).toBeVisible()
   await app.screen.getByText('重新加载').click()
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
+  await expect(app.screen.locator('.page__body')).toContainText(
+    new RegExp(
+      [
+        '限时特价.*￥29.90.*原价：￥39.9.*剩余80件.*活动结束时间.*若羌灰枣.*树上吊干，肉厚核小.*已选500g袋装',
+        '人民路 12 号.*快递: 8元.*已销16840.*七天无理由 · 48 小时发货 · 服务区自提',
+        '商品评价\\(45\\).*好评率78%.*和田大枣旗舰店.*2716人关注.*描述相符.*4.8分.*高.*发货速度.*3.9分.*中',
+        '品牌.*楼兰拾枣.*产地.*新疆若羌.*商品详情',
+      ].join('.*'),
+      's',
+    ),
+  )
+  const [thanks] = await app.sandbox.requests('editRelation')
+  expect(thanks!.data).toEqual({ spreaderMemberId: '2' })
 })
 
 test('a member who opens a product that doesn’t exist any more reads so and is taken back', async ({

@@ -16,9 +16,9 @@ test('a visitor who taps the daily sign-in is asked to log in', async ({ app }) 
 
 test('a member sees their own wallet and car on their page', async ({ app }) => {
   await app.openAs(colleague, mine)
-  await expect(app.screen.getByText('内部会员')).toBeVisible()
-  await expect(asset(app, '内部钱包')).toHaveText('486.20')
-  await expect(app.screen.getByText('新B·70365')).toBeVisible()
+  await expect(app.screen).toContainText(
+    /天山来客.*白银会员.*内部会员.*486.20.*内部钱包.*860.*积分.*4.*优惠券.*新B·70365.*0#.*货车.*挂车/s,
+  )
   await expect(app.screen.getByText('合作商户')).toBeHidden()
 })
 
@@ -26,6 +26,23 @@ test('a member who works in a shop sees the button for merchants', async ({ app 
   await app.openAs(member, mine)
   await expect(app.screen.getByText('合作商户')).toBeVisible()
   await expect(app.screen.getByText('内部钱包')).toBeHidden()
+})
+
+test('from their page, a member gets to their orders, points, car, addresses and customer service', async ({ app }) => {
+  await app.openAs(member, mine)
+  const { screen } = app
+  for (const [entry, found] of [
+    ['待发货', screen.getByRole('tab', { name: '待发货', selected: true })],
+    ['2680 积分', screen.getByText('2680')],
+    ['全部车辆', screen.getByText('95# · 私家车')],
+    ['我的地址', screen.getByRole('article', { name: '林晓路' })],
+    ['客服服务', screen.getByPlaceholder('请简短描述您的问题')],
+  ] as const) {
+    await screen.getByRole('button', { name: entry }).click()
+    await expect(found.first()).toBeVisible()
+    await expect.poll(app.route).not.toBe(mine.slice(1))
+    await app.back()
+  }
 })
 
 test('a member gets points for the daily sign-in only once a day', async ({ app }) => {
@@ -85,6 +102,9 @@ test('the member’s page shows the fuel account, invitation code and car if the
   await expect(streak).toContainText('去签到')
   await app.screen.getByText('签到', { exact: true }).click()
   await expect(streak).toContainText('已连续签到 1天')
+  await app.page.getByText('我知道了').click()
+  await app.screen.getByRole('button', { name: /赠送20元\+100积分/ }).click()
+  await expect(app.screen.getByRole('textbox', { name: '充值金额' })).toHaveValue('500')
 })
 
 test('a banner without a link opens nothing', async ({ app }) => {

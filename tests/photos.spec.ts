@@ -49,11 +49,13 @@ test('photos are sent smaller and without the place where they were taken', asyn
   await expect(app.page.getByText('只能再添加9张，其余图片未添加')).toBeVisible()
   await expect(pictures).toHaveCount(10)
 
+  await app.screen.getByRole('button', { name: '商家服务' }).click()
   await app.screen.getByRole('textbox').first().fill('洗手间很干净')
   await app.screen.getByPlaceholder(/手机号/).fill(member)
   await app.screen.getByRole('button', { name: '提交意见' }).click()
   await expect.poll(app.route).toBe('pagesMember/customer/success')
   const [sent] = await app.sandbox.requests('addComplaintRecord')
+  expect(sent!.data).toMatchObject({ type: '商家服务', issue: '洗手间很干净', phone: member })
   const [url] = JSON.parse(String(sent!.data.imageJson)) as string[]
   expect(url).toMatch(/\.jpg$/)
   expect(await storedWidth(app, url!)).toBe(2000)

@@ -26,6 +26,7 @@ async function typePlate(app: App, plate: string) {
 test('a member’s new picture and nickname show in the settings and on the page “我的”', async ({ app }) => {
   await app.openAs(member, mine)
   await press(app, '设置')
+  await expect(app.screen.getByText(/林间小路.*13800000001.*2024-03-18/s).first()).toBeVisible()
   const avatar = () => app.screen.getByRole('button', { name: '更换头像' })
 
   // The browser hasn't allowed the camera yet, so the app asks the member first.
@@ -42,8 +43,21 @@ test('a member’s new picture and nickname show in the settings and on the page
   await press(app, /^昵称/)
   await fill(app, { 请输入新昵称: '远方😀的风' })
   await press(app, '确认')
+  await app.sandbox.rule({ path: '/do/user/editBasicInfo', fail: { msg: '昵称含有敏感词' }, times: 1 })
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await said(app, '昵称含有敏感词')
+  await expect(app.screen.getByPlaceholder('请输入新昵称')).toHaveValue('远方的风')
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.screen.getByRole('button', { name: '昵称' })).toContainText('远方的风')
+
+  const sex = (name: string) => app.screen.getByRole('radio', { name })
+  await app.sandbox.rule({ path: '/do/user/editBasicInfo', fail: { msg: '暂时无法修改' }, times: 1 })
+  await sex('女').click()
+  await said(app, '暂时无法修改')
+  await expect(sex('男')).toBeChecked()
+  await sex('女').click()
+  await said(app, '更新成功')
+  await expect(sex('女')).toBeChecked()
   await app.back()
   await expect(app.screen.getByText('远方的风')).toBeVisible()
   await expect(app.screen.getByRole('img', { name: '头像' })).toHaveAttribute('src', /storage\/ocr/)
@@ -76,14 +90,30 @@ test('a member can go back during a slow upload and during a slow deletion of th
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
-test('changed settings are saved only when the member taps “确认提交”', async ({ app }) => {
-  await app.openAs(member, '/pagesLz/setting/base')
-  await press(app, /^性别/)
+test('changed settings are saved only when the member taps “确认提交”, and stay in the form if refused', async ({
+  app,
+}) => {
+  const path = '/do/user/editBasicInfo'
+  await app.openAs(member, '/pagesLz/setting/index')
+  await press(app, /林间小路.*138\*{4}0001/)
+  await press(app, /^性别 男/)
   await app.page.getByRole('button', { name: '女' }).click()
+  await fill(app, { 请输入新昵称: '赛里木湖的鱼' })
+  await takePhoto(app, () => press(app, '更换头像'))
+  const picture = app.screen.locator('form img')
+  await expect(picture).toHaveAttribute('src', /\/storage\//)
+  expect(await app.sandbox.requests(path)).toEqual([])
+  await app.sandbox.rule({ path, fail: { msg: '昵称含有敏感词' }, times: 1 })
+  await press(app, '确认提交')
+  await said(app, '昵称含有敏感词')
+  await app.answers()
+  await expect(app.screen.getByPlaceholder('请输入新昵称')).toHaveValue('赛里木湖的鱼')
+  const headImg = await picture.getAttribute('src')
   await press(app, '确认提交')
   await said(app, '保存成功')
-  const sent = await app.sandbox.requests('/do/user/editBasicInfo')
-  expect(sent.map(({ data }) => data.sex)).toEqual([2])
+  const [, sent] = await app.sandbox.requests(path)
+  expect(sent!.data).toEqual({ headImg, nickname: '赛里木湖的鱼', sex: 2 })
+  await expect(app.screen.getByRole('button', { name: /赛里木湖的鱼/ }).locator('img')).toHaveAttribute('src', headImg!)
 })
 
 test('a new password takes the place of the old one', async ({ app }) => {
@@ -136,7 +166,9 @@ test('a member can change their phone number, but not with a wrong code from the
   await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue('13900000009')
 })
 
-test('a member can add a car by its plate, unless the plate is already taken', async ({ app }) => {
+test('a member can add a car by its plate, unless the plate is already taken, and change and delete cars', async ({
+  app,
+}) => {
   await app.openAs(member, '/pagesLz/mine/carlist')
   await press(app, '添加车辆')
   await typePlate(app, '新B70365')
@@ -156,10 +188,25 @@ test('a member can add a car by its plate, unless the plate is already taken', a
   await expect(app.screen.getByText('新A·D54321')).toBeVisible()
   const [, sent] = await app.sandbox.requests('/do/user/bindingCar')
   expect(sent!.data).toEqual({ carPlate: '新AD54321', carType: 1, fuel: 'LNG,电', plateVin: 'LFV2A2BUXP0000001' })
+
+  const cars = app.screen.getByRole('article')
+  await expect(cars).toHaveText([/新A·6T829.*95# · 私家车/s, /新A·D12345.*电 · 私家车/s, /新A·D54321.*LNG,电 · 货车/s])
+  await app.mayGoOn()
+  await cars.first().getByRole('button', { name: '编辑' }).click()
+  await expect(app.screen.getByRole('button', { pressed: true })).toHaveText(['私家车', '95#'])
+  await press(app, '中大型客车')
+  await press(app, '编辑车辆')
+  await said(app, '更新成功')
+  await expect(cars.first()).toContainText(/新A·6T829.*95# · 大客车/s)
+  await cars.nth(1).getByRole('button', { name: '删除' }).click()
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await expect(cars).toContainText(['新A·6T829', '新A·D54321'])
+  await expect(cars).toHaveCount(2)
 })
 
 test('a member edits, deletes and adds addresses, and chooses the default one', async ({ app }) => {
   await app.openAs(member, '/pagesLz/address/index')
+  await expect(app.screen.getByRole('article').first()).toContainText(/林晓路.*138\*{4}0001.*默认.*乌鲁木齐市天山区/s)
   const second = app.screen.getByRole('article').nth(1)
   await second.getByRole('button', { name: '编辑' }).click()
   await app.screen.getByRole('button', { name: '所在地区' }).click()
@@ -272,8 +319,19 @@ test('a member who completes their personal information gets gifts', async ({ ap
   await press(app, /^出生日期/)
   await press(app, '确认')
   await typePlate(app, '新B70365')
+  await press(app, '女')
+  for (const [field, choice] of [
+    ['车辆类型', '货运车'],
+    ['常用油品', '92#'],
+  ] as const) {
+    await press(app, `${field} 请选择`)
+    await app.page.getByRole('button', { name: choice }).dispatchEvent('click')
+    await press(app, '确认')
+    await expect(app.screen.getByRole('button', { name: field })).toContainText(choice)
+  }
   await press(app, '提交资料')
   await said(app, '你已获得以下奖励，请注意查收')
+  await expect(app.page.getByRole('dialog')).toContainText(/积分 x50.*咖啡券 x1/s)
   const [{ data }] = await app.sandbox.requests('/participationActivities')
   const plates = JSON.parse(String(data.adddata)).filter(({ type }: { type: string }) => type === 'platenumber')
   expect(plates.map(({ val = '' }) => val)).toEqual(['新B70365', ''])
