@@ -136,6 +136,9 @@ test('a member can choose another promotion for goods in the cart', async ({ app
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('修改成功！')).toBeVisible()
   await expect(app.screen.locator('section', { hasText: '玻璃水2L' }).last()).toContainText('3件起打9折')
+  await app.mayGoOn()
+  await line(app, '玻璃水2L').getByRole('heading').click()
+  await expect(app.screen.locator('h1', { hasText: '玻璃水2L' })).toBeVisible()
 })
 
 test('one thing in the cart can be moved to the favourites or deleted, and the others stay', async ({ app }) => {
@@ -179,6 +182,19 @@ test('a coupon that a member gets in the cart makes the order cheaper, and so do
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.screen.getByRole('button', { name: '运费券' })).toContainText('-￥8')
   await expect(total).toContainText('￥194.80')
+})
+
+test('the coupon centre lists the coupons of the chosen category', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/coupon/couponCenter')
+  const tickets = app.screen.getByRole('article')
+  const tab = (name: string) => app.screen.getByRole('tab', { name })
+  const best = /¥20.*满199元可用.*商城全部商品可用.*已抢\d+%/s
+  await expect(tickets.first()).toContainText(best)
+  await tab('酒水饮品').click()
+  await expect(tickets.first()).toContainText(/¥6.*满39元可用/s)
+  await expect(tab('酒水饮品')).toHaveAttribute('aria-selected', 'true')
+  await tab('精选').click()
+  await expect(tickets.first()).toContainText(best)
 })
 
 test('a number typed in the cart is corrected to what is in stock, and an empty field to one piece', async ({

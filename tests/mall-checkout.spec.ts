@@ -74,6 +74,13 @@ test('an address that a member edits during a checkout is chosen for the order',
   await app.openAs(member, CAMPING_CHAIR)
   await app.sandbox.do('addFarAddress')
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
+  await expect(app.screen.getByRole('article')).toContainText([
+    /林晓路.*13800000001.*默认.*天山区 人民路 12 号 3 单元 601/s,
+    /13800000011.*准噶尔路 8 号.*该地区暂不支持配送/s,
+    /建国路/,
+  ])
+  await expect(app.screen.getByText('默认', { exact: true })).toHaveCount(1)
+  await expect(app.screen.getByRole('button', { pressed: true })).toContainText(['人民路'])
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: '编辑' }).last().click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
@@ -434,7 +441,11 @@ test('a late answer doesn’t overwrite an address that the member is editing', 
   await app.openAs(member, '/pagesLz/address/add?id=501')
   await screen.getByRole('button', { name: '重新加载' }).click({ timeout: 15_000 })
   const place = screen.getByLabel('详细地址')
-  await expect(place).not.toHaveValue('')
+  await expect(place).toHaveValue('人民路 12 号 3 单元 601')
+  await expect(screen.getByLabel('姓名')).toHaveValue('林晓路')
+  await expect(screen.getByLabel('手机')).toHaveValue('13800000001')
+  await expect(screen.getByRole('button', { name: /新疆维吾尔自治区-乌鲁木齐市-天山区/ })).toBeVisible()
+  await expect(screen.getByRole('switch')).toBeChecked()
   await place.fill('团结路 9 号')
   answer()
   await app.answers()
@@ -449,14 +460,15 @@ test('an address is saved as it was when the member tapped save, though they typ
   await app.screen.getByText('请选择所在区域').click()
   await app.page.getByText('确认', { exact: true }).click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('解放路 8 号')
+  await app.screen.getByRole('switch', { name: '设为默认地址' }).click()
   const answer = await app.hold('getMemberAddressList')
   await app.screen.getByRole('button', { name: '保存并使用' }).click()
   await name.focus()
   await app.page.keyboard.type('林')
   answer()
   await expect
-    .poll(async () => (await app.sandbox.requests('addMemberAddress')).map(({ data }) => data.contactName))
-    .toEqual(['林建国'])
+    .poll(async () => (await app.sandbox.requests('addMemberAddress')).map(({ data }) => data))
+    .toMatchObject([{ contactName: '林建国', isDefault: false }])
 })
 
 async function writeTitle(app: App) {

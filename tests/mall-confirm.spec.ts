@@ -672,12 +672,24 @@ test('an order waits for the details that a shop asks for, and for the member’
   await app.screen.getByPlaceholder('请输入车主身份证号').fill('123')
   await submit(app).click()
   await expect(app.page.getByText(/请输入正确的车主身份证号/)).toBeVisible()
+  const entries = { 车主身份证号: '11010519491231002X', 行驶里程: '8000', 车牌号: '新A6T829' }
+  for (const [name, entry] of Object.entries(entries)) await app.screen.getByLabel(name).fill(entry)
+  await submit(app).click()
+  await reachCashier(app)
+  const answers = (await order(app)).reserveInfoList as { reserveValue: string }[]
+  expect(answers.map(({ reserveValue }) => reserveValue)).toEqual([
+    '13800000001',
+    ...Object.values(entries),
+    '',
+    '',
+    '',
+  ])
 
   await app.open(direct('车载冰箱'))
   await expect(total(app)).toContainText('￥100.00')
   await submit(app).click()
   await expect(app.page.getByText('请同意预售定金协议!')).toBeVisible()
-  expect(await sandbox.requests(SUBMIT)).toEqual([])
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: '《预售定金协议》' }).click()
   await expect(app.page.frameLocator('iframe').getByText('定金的退还')).toBeVisible()
@@ -965,11 +977,13 @@ test('a member reads at the checkout that goods for collection can’t be ordere
   await expect(submit(app)).toBeDisabled()
 })
 
-test('a member reads that they can’t order another piece of what each member can buy only once', async ({
+test('a member reads which gifts come with an order, and that they have already bought what is sold only once', async ({
   app,
   sandbox,
 }) => {
-  await app.openAs(member, direct('纪念徽章（每人限购一枚）'))
+  await app.openAs(member, '/pagesMall/view/order/confirmOrder?ifcart=2&productId=104101&numbers=1')
+  await expect(app.screen.getByText('赠品1：枣夹核桃尝鲜装 100g（赠完即止）')).toBeVisible()
+  await app.open(direct('纪念徽章（每人限购一枚）'))
   await submit(app).click()
   await expect(app.page.getByText('每人限购1件，您已购买过')).toBeVisible()
   expect(await sandbox.requests(SUBMIT)).toEqual([])

@@ -115,6 +115,9 @@ test('a size that is chosen while the product reloads stays chosen', async ({ ap
   expect((await sandbox.requests(path)).length).toBeGreaterThan(asked)
   await app.answers()
   await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
+  await expect(popup).toContainText('￥149.90')
+  await button('关闭').click()
+  await expect(button(/已选/)).toContainText('2.5kg礼盒')
 })
 
 test('a member who tries to buy a product without choosing its size is asked to choose the size', async ({
@@ -362,7 +365,9 @@ test('a product’s page and the checkout show the delivery address that the mem
   const { bar, popup, button } = parts(app)
   async function buy() {
     await bar.getByText('立即购买').click()
+    await popup.locator('.van-stepper__plus').click()
     await popup.getByText('立即购买').click()
+    await expect(app.screen.getByText(/木垒鹰嘴豆.*￥19.90.*5/s).first()).toBeVisible()
   }
   await expect(button(/送至/)).toContainText('天山区')
   await buy()
@@ -436,6 +441,11 @@ test('a product’s page explains its services and leads to its reviews, to good
   await button(/^服务/).click()
   await expect(popup).toContainText(/七天无理由.*48 小时发货.*服务区自提/s)
   await button('关闭').click()
+  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await button('分享').click()
+  await button('分享给好友').click()
+  await expect(app.page.getByText(/^链接已复制/)).toBeVisible()
+  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/若羌灰枣 http.*productId=100101/)
   const parameters = app.screen.locator('section', { hasText: '规格参数' }).getByRole('row')
   await expect(parameters).toHaveCount(5)
   await button('展开').click()
@@ -454,6 +464,10 @@ test('a product’s page explains its services and leads to its reviews, to good
   await like.click()
   await expect(app.screen.getByRole('heading', { name: name! })).toBeVisible()
   await expect(app.screen.getByText(price!).first()).toBeVisible()
+  await button(/^更多/).click()
+  await app.mayGoOn()
+  await app.screen.getByRole('menuitem', { name: '购物车' }).click()
+  await expect.poll(app.route).toBe('pages/shoppingcart/index')
 })
 
 test('goods can be listed by price, and the shops that sell them with their newest goods', async ({ app }) => {
@@ -461,7 +475,11 @@ test('goods can be listed by price, and the shops that sell them with their newe
   const { button } = parts(app)
   const cards = app.screen.getByRole('article')
   const prices = () => cards.evaluateAll(all => all.map(card => Number(/￥(\d+\.\d\d)/.exec(card.textContent)![1])))
-  await expect(cards.first()).toContainText('枣')
+  const dates = cards.filter({ hasText: '若羌灰枣' }).first()
+  await expect(dates).toContainText(/树上吊干，肉厚核小.*￥29.90.*1.7w人付款.*红枣热卖榜第1名/s)
+  await button('切换为双列').click()
+  await expect(dates).toContainText(/￥29.90.*1.7w人付款.*和田大枣旗舰店/s)
+  await button('切换为列表').click()
   await button('综合').click()
   await button('价格排序从低到高').click()
   await expect(async () => {
@@ -469,7 +487,11 @@ test('goods can be listed by price, and the shops that sell them with their newe
     expect(found).toEqual(found.toSorted((one, other) => one - other))
   }).toPass()
   await button('店铺').click()
-  await expect(cards.filter({ hasText: '和田大枣旗舰店' })).toContainText(/关注2716.*已售\d+/s)
+  const shop = cards.filter({ hasText: '和田大枣旗舰店' })
+  await expect(shop).toContainText(/关注2716.*已售\d+/s)
+  await shop.getByRole('listitem').first().click()
+  await expect(app.screen.getByText('和田大枣旗舰店')).toBeVisible()
+  await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })
 
 test('a product from a shared link can be loaded again after a first failure', async ({ app }) => {

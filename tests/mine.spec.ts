@@ -32,6 +32,8 @@ test('from their page, a member gets to their orders, points, car, addresses and
   await app.openAs(member, mine)
   const { screen } = app
   for (const [entry, found] of [
+    ['林间小路', screen.getByText('注册时间')],
+    ['全部订单', screen.getByRole('tab', { name: '全部', selected: true })],
     ['待发货', screen.getByRole('tab', { name: '待发货', selected: true })],
     ['2680 积分', screen.getByText('2680')],
     ['全部车辆', screen.getByText('95# · 私家车')],

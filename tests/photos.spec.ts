@@ -54,6 +54,8 @@ test('photos are sent smaller and without the place where they were taken', asyn
   await app.screen.getByPlaceholder(/手机号/).fill(member)
   await app.screen.getByRole('button', { name: '提交意见' }).click()
   await expect.poll(app.route).toBe('pagesMember/customer/success')
+  await app.screen.getByRole('button', { name: '直接跳转' }).click()
+  await expect.poll(app.route).toBe('pages/mine/index')
   const [sent] = await app.sandbox.requests('addComplaintRecord')
   expect(sent!.data).toMatchObject({ type: '商家服务', issue: '洗手间很干净', phone: member })
   const [url] = JSON.parse(String(sent!.data.imageJson)) as string[]
