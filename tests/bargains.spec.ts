@@ -41,6 +41,7 @@ test('every page of a bargain shows by how much friends have cut the price', asy
     .click()
   await expect(app.screen.getByText('戈壁老周')).toBeVisible()
   await expect(app.screen.getByText('砍价成功')).toBeVisible()
+  await expect(app.screen.getByRole('listitem')).toContainText(Array.from({ length: 3 }, () => '砍掉 3.3元'))
   expect(await app.excessWidth()).toBe(0)
   await app.open('/pagesPayment/recharge/index')
   await expect(app.screen.getByText('136.7').first()).toBeVisible()
@@ -54,6 +55,7 @@ test('a friend reads by how much they have cut the price themselves, even if the
   await button(app, '帮他砍一刀').click()
   await expect(app.page.getByText('你成功帮好友砍了 3.3元!')).toBeVisible()
   await expect(app.screen.getByText('已有3人帮砍 9.9 元')).toBeVisible()
+  await expect(app.screen.getByText('已有 3 名用户帮助好友加注')).toBeVisible()
 })
 
 test('a friend whose help makes a bargain succeed gets points', async ({ app }) => {

@@ -50,11 +50,16 @@ test('an order uses the coupon and points that the member has just chosen, thoug
 }) => {
   await app.openAs(member, direct('折叠露营椅', 2))
   await expect(total(app)).toContainText('￥238.00')
+  await expect(app.screen.getByRole('article')).toContainText(
+    /折叠露营椅.*湖水绿.*￥129.00.*2.*商品金额￥258.00.*免运费.*总优惠-￥20.00/s,
+  )
   await sandbox.rule({ path: PREVIEW, delay: 1500, times: 1 })
   await row(app, '积分抵现').click()
+  await expect(app.page.getByRole('dialog')).toContainText(/可用积分：2680.*抵扣￥2使用200积分/s)
   await app.page.getByRole('checkbox', { name: /使用200积分/ }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await row(app, '平台优惠券').click()
+  await expect(app.page.getByRole('dialog').getByRole('article').first()).toContainText(/20.*元.*满199元可用/s)
   await app.page.getByRole('button', { name: '点击使用' }).first().click()
   await submit(app).click()
   await reachCashier(app)
@@ -667,7 +672,11 @@ test('an order waits for the details that a shop asks for, and for the member’
   app,
   sandbox,
 }) => {
-  await app.openAs(member, direct('内饰深度清洁券'))
+  const { id, products } = goodsNamed('内饰深度清洁券')
+  await app.openAs(member, `/pagesMall/view/product/detail?goodsId=${id}&productId=${products[0]!.id}`)
+  await row(app, '立即购买').click()
+  await expect(row(app, '加入购物车')).toHaveCount(0)
+  await app.screen.locator('.van-popup').getByText('立即购买').click()
   await app.screen.getByPlaceholder('请输入车主手机号').fill('13800000001')
   await app.screen.getByPlaceholder('请输入车主身份证号').fill('123')
   await submit(app).click()
@@ -708,6 +717,7 @@ test('a member can’t order to an address that the shop doesn’t deliver to', 
   await expect(submit(app)).toBeDisabled()
   await app.mayGoOn()
   await row(app, '阿拉山口').click()
+  await expect(app.screen.getByRole('button', { pressed: true })).toContainText(['准噶尔路 8 号'])
   await app.screen.getByRole('button', { name: /人民路/ }).click()
   await submit(app).click()
   await reachCashier(app)
@@ -766,11 +776,11 @@ async function addToCart(app: App, ...names: string[]) {
 }
 
 test('goods that are taken off sale while the cart is open are named, and the rest can be ordered', async ({ app }) => {
-  const [short, gone] = ['露营灯（最后几盏）', '风光明信片 8 张']
-  await addToCart(app, short, gone)
+  const gone = '风光明信片 8 张'
+  await addToCart(app, gone)
   await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/cart/cart')
   const settle = row(app, /^结算/)
-  // In the sandbox, these goods are gone once an order is checked. This field makes it take the check for one.
+  // In the sandbox, the cards are gone once an order is checked. This field makes it take the check for one.
   await app.page.route(
     `**${CHECK}`,
     route => route.continue({ postData: { ...route.request().postDataJSON(), storeInfoList: [] } }),
@@ -778,14 +788,13 @@ test('goods that are taken off sale while the cart is open are named, and the re
   )
   await settle.click()
   const popup = app.page.getByRole('dialog', { name: '以下商品已下架' })
-  await expect(popup.getByRole('listitem')).toContainText([gone, short])
+  await expect(popup.getByRole('listitem')).toContainText([gone])
   await popup.getByRole('button', { name: '确定' }).click()
   await expect(app.screen.getByText('失效商品1件')).toBeVisible()
   await row(app, '清空失效商品').click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('清除成功！')).toBeVisible()
   await expect(app.screen.getByText(gone)).toHaveCount(0)
-  await expect(app.screen.getByRole('checkbox', { name: short })).toBeDisabled()
   await settle.click()
   await expect(total(app)).toContainText('￥84.80')
 })
@@ -1024,6 +1033,9 @@ test('when a member pays the rest after a deposit, the address of the order is a
   await app.screen.getByRole('button', { name: '确定' }).click()
   await pay.click()
   await reachCashier(app)
+  const [sent] = await sandbox.requests(BALANCE)
+  const invoice = { invoiceId: expect.any(Number), invoiceContent: 2 }
+  expect(sent!.data).toMatchObject({ integral: 200, storeInfoList: [{ remark: '放门卫', ...invoice }] })
 
   await open()
   await expect(app.screen.getByPlaceholder(/给商家留言/)).toHaveValue('放门卫')

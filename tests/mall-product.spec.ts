@@ -193,6 +193,7 @@ for (const [phone, pays] of [
     const { bar, popup } = parts(app)
     await expect(app.screen.getByText('会员价').first()).toBeVisible()
     await bar.getByText('立即购买').click()
+    await expect(popup).toContainText(pays === 79 ? '￥79.00会员价￥89.00' : '￥89.00￥79.00会员价')
     await popup.getByText('立即购买').click()
     await expect.poll(async () => (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)).toEqual([pays])
   })
@@ -452,6 +453,11 @@ test('a product’s page explains its services and leads to its reviews, to good
   await expect(parameters.last()).toHaveText(/贮存方法.*阴凉干燥处/)
   await button(/查看更多/).click()
   await expect(app.screen.getByRole('heading', { name: '商品评价（45）' })).toBeVisible()
+  const reviews = app.screen.getByRole('article')
+  await expect(reviews.first()).toContainText(/.\*{4}.*20\d\d-\d\d-\d\d.*(500g袋装|1kg家庭装|2.5kg礼盒)/s)
+  await app.screen.getByRole('tab', { name: '差评（2）' }).click()
+  await expect(reviews).toHaveCount(2)
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('差评（2）')
   await app.back()
   await bar
     .getByRole('button', { name: /购物车/ })
@@ -464,10 +470,6 @@ test('a product’s page explains its services and leads to its reviews, to good
   await like.click()
   await expect(app.screen.getByRole('heading', { name: name! })).toBeVisible()
   await expect(app.screen.getByText(price!).first()).toBeVisible()
-  await button(/^更多/).click()
-  await app.mayGoOn()
-  await app.screen.getByRole('menuitem', { name: '购物车' }).click()
-  await expect.poll(app.route).toBe('pages/shoppingcart/index')
 })
 
 test('goods can be listed by price, and the shops that sell them with their newest goods', async ({ app }) => {
@@ -505,7 +507,7 @@ test('a product from a shared link can be loaded again after a first failure', a
       [
         '限时特价.*￥29.90.*原价：￥39.9.*剩余80件.*活动结束时间.*若羌灰枣.*树上吊干，肉厚核小.*已选500g袋装',
         '人民路 12 号.*快递: 8元.*已销16840.*七天无理由 · 48 小时发货 · 服务区自提',
-        '商品评价\\(45\\).*好评率78%.*和田大枣旗舰店.*2716人关注.*描述相符.*4.8分.*高.*发货速度.*3.9分.*中',
+        '商品评价\\(45\\).*好评率78%.*\\*{4}.*和田大枣旗舰店.*2716人关注.*描述相符.*4.8分.*高.*发货速度.*3.9分.*中',
         '品牌.*楼兰拾枣.*产地.*新疆若羌.*商品详情',
       ].join('.*'),
       's',

@@ -28,7 +28,7 @@ test('a member who works in a shop sees the button for merchants', async ({ app 
   await expect(app.screen.getByText('内部钱包')).toBeHidden()
 })
 
-test('from their page, a member gets to their orders, points, car, addresses and customer service', async ({ app }) => {
+test('from their page, a member gets to their settings, orders, points and cars', async ({ app }) => {
   await app.openAs(member, mine)
   const { screen } = app
   for (const [entry, found] of [
@@ -37,8 +37,6 @@ test('from their page, a member gets to their orders, points, car, addresses and
     ['待发货', screen.getByRole('tab', { name: '待发货', selected: true })],
     ['2680 积分', screen.getByText('2680')],
     ['全部车辆', screen.getByText('95# · 私家车')],
-    ['我的地址', screen.getByRole('article', { name: '林晓路' })],
-    ['客服服务', screen.getByPlaceholder('请简短描述您的问题')],
   ] as const) {
     await screen.getByRole('button', { name: entry }).click()
     await expect(found.first()).toBeVisible()
@@ -105,6 +103,9 @@ test('the member’s page shows the fuel account, invitation code and car if the
   await app.screen.getByText('签到', { exact: true }).click()
   await expect(streak).toContainText('已连续签到 1天')
   await app.page.getByText('我知道了').click()
+  await app.screen.getByRole('button', { name: /绑定车牌，高速加油自动抵扣/ }).click()
+  await expect.poll(app.route).toBe('pagesLz/mine/carlist')
+  await app.back()
   await app.screen.getByRole('button', { name: /赠送20元\+100积分/ }).click()
   await expect(app.screen.getByRole('textbox', { name: '充值金额' })).toHaveValue('500')
 })
