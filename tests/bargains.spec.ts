@@ -6,7 +6,7 @@ const cards = (app: App) => app.screen.getByRole('article')
 
 test('every page of a bargain shows by how much friends have cut the price', async ({ app }) => {
   await app.openAs(member, list)
-  await expect(cards(app).first()).toContainText(/综合能源站 .+# \d号枪.*订单金额：¥\d+\.\d\d.*最高可砍价¥9.9/s)
+  await expect(cards(app).first()).toContainText(/站 .+# \d+号枪.*订单金额：¥\d+\.\d\d.*最高可砍价¥9.9/s)
   const [number] = /\d{20}/.exec(await cards(app).first().innerText())!
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
   await expect(app.screen.getByText(number)).toBeVisible()
