@@ -14,6 +14,8 @@ test('a visitor sees which charging piles of a brand are free at a service area'
   await expect(piles).toHaveCount(8)
   await expect(piles.filter({ hasText: '空闲' })).toHaveCount(4)
   await expect(former).toHaveCount(2)
+  await expect(piles.first()).toHaveText(/空闲.*6500241001.*200v - 750v.*直流接口插头.*80kw.*快充/s)
+  await expect(app.screen).toContainText(/三坪服务区 奎屯到乌鲁木齐方向.*4 \/ 8/s)
 
   await app.screen.getByRole('tab', { name: '蔚来' }).click()
   await expect(piles).toHaveCount(2)
@@ -68,8 +70,7 @@ test('the price list of a charging station shows which price applies now', async
   await app.open(station)
   await app.screen.getByRole('button', { name: '价格详情' }).click()
   const current = app.screen.locator('tbody', { hasText: '当前时段' })
-  await expect(current).toContainText('12:00-18:00')
-  await expect(current).toContainText('1.1038')
+  await expect(current).toHaveText(/12:00-18:00.*平台价\s*1.1038\s*0.5538\s*0.5500/)
   await app.page.clock.runFor('15:00')
   await expect(current).toContainText('18:00-23:00')
 })

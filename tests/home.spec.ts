@@ -32,6 +32,21 @@ test.describe('on the first start', () => {
     await expect(app.screen.getByRole('button', { name: '乌鲁木齐市' })).toBeVisible()
   })
 
+  test('a visitor who allows their position later, in the phone’s settings, sees their new city', async ({
+    app,
+    context,
+  }) => {
+    await app.open(home)
+    await app.page.getByRole('button', { name: '暂不' }).click()
+    await app.screen.getByRole('button', { name: '乌鲁木齐市' }).click()
+    await app.page.getByRole('button', { name: '去设置' }).click()
+    await context.grantPermissions(['geolocation'])
+    await context.setGeolocation({ latitude: 42.95, longitude: 89.18 })
+    await app.outside('成功')
+    await app.lookAway()
+    await expect(app.screen.getByRole('button', { name: '吐鲁番市' })).toBeVisible()
+  })
+
   test('the question for the visitor’s position waits until they are back on the home page', async ({ app }) => {
     const dialogs = '**/dialogs-*.js'
     let release = () => {}
@@ -63,7 +78,13 @@ test.describe('on the first start', () => {
 test('home shows neither the mall’s goods nor the way into it while the mall is closed', async ({ app }) => {
   await app.open(home)
   await expect(app.screen.getByText('嘉岚农品专区')).toBeVisible()
-  await expect(app.screen.getByText('车载保温杯')).toBeVisible()
+  const tab = (name: string) => app.screen.getByRole('tab', { name, exact: true })
+  await expect(tab('行悦专区')).toHaveAttribute('aria-selected', 'true')
+  await expect(app.screen.getByRole('button', { name: '车载保温杯' })).toContainText('￥89.00')
+  await tab('常规促销').click()
+  await expect(tab('常规促销')).toHaveAttribute('aria-selected', 'true')
+  await expect(app.screen.getByRole('button', { name: '玻璃水2L' })).toContainText('￥9.90')
+  await expect(app.screen.getByText('车载保温杯')).toBeHidden()
 
   await app.sandbox.do('closeMall')
   await app.page.reload()
@@ -79,6 +100,7 @@ test('a visitor who taps on the city sees the stores around their new position',
   await app.screen.getByRole('button', { name: '乌鲁木齐市' }).click()
   await expect(app.screen.getByRole('button', { name: '吐鲁番市' })).toBeVisible()
   await expect(cards(app).first()).toContainText('火焰山服务区')
+  await expect(cards(app).first()).toContainText(/[1-9][\d.]*km.*分.*已售.*￥\d/)
   await expect(cards(app).first()).toBeInViewport()
 })
 
@@ -135,9 +157,16 @@ test('a visitor can load the list of stores again after it has failed', async ({
 test.describe('with another version published', () => {
   test.use({ userAgent: android })
 
-  test('a visitor can’t put off a forced update of the app', async ({ app }) => {
-    await app.sandbox.do('forceVersion')
+  test('a visitor can put off an update of the app, but not a forced one', async ({ app }) => {
+    await app.sandbox.do('offerVersion', { versionNumber: '9.8.7' })
     await app.open(home)
+    const update = app.page.getByRole('dialog', { name: '发现新版本' })
+    await expect(update).toContainText(/9\.8\.7.*路线规划更快/s)
+    await app.page.getByRole('button', { name: '下次再说' }).click()
+    await expect(update).toBeHidden()
+
+    await app.sandbox.do('forceVersion')
+    await app.page.reload()
     await expect(app.page.getByText('更新内容：')).toBeVisible()
     await expect(app.page.getByText('下次再说')).toBeHidden()
     await app.page.getByRole('button', { name: '立即更新' }).click()

@@ -105,7 +105,13 @@ test('a visitor still finds their earlier searches when the app starts again', a
   await follow(app, mine)
   await expect.poll(async () => (await app.sandbox.requests('/do/user/getMemberInfo')).length).toBeGreaterThan(0)
   await follow(app, '/pagesExtras/map/search')
-  await expect(app.screen.getByText('哈密')).toBeVisible()
+  await app.screen.getByRole('button', { name: '哈密' }).click()
+  await expect.poll(app.route).toBe('pagesExtras/map/searchresultApp')
+  await expect(app.screen.getByRole('article').first()).toContainText('哈密')
+  await app.back()
+  await app.screen.getByRole('button', { name: '清空' }).last().click()
+  await button(app, '确认').click()
+  await expect(app.screen.getByText('历史记录')).toBeHidden()
 })
 
 for (const [what, page, words] of [

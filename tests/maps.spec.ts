@@ -107,8 +107,10 @@ test('if the map’s first answer is empty, service areas show once the visitor 
   await app.page.route(`**${areasPath}`, route => route.fulfill({ json: { success: true, data: null } }), { times: 1 })
   await app.open('/pages/map/appMap')
   await expect(app.screen.getByText('暂无数据~')).toBeVisible()
-  await app.screen.getByRole('button', { name: '充电', exact: true }).click()
-  await expect(labelsOf(app).first()).toBeVisible()
+  const charging = app.screen.getByRole('button', { name: '充电', exact: true })
+  await charging.click()
+  await expect(charging).toHaveAttribute('aria-pressed', 'true')
+  await expect(labelsOf(app).first()).toHaveText(/三坪服务区\s*闲 7 \/ 10/)
 })
 
 test('the map and the food cart load without a position while the phone still looks for it', async ({ app }) => {
@@ -149,7 +151,7 @@ for (const touched of [false, true])
 test('a visitor who chooses showers beside the map sees only service areas with a shower', async ({ app }) => {
   const { screen } = app
   const labels = labelsOf(app)
-  await app.open('/pagesLz/service/convenience')
+  await app.openAs(member, '/pagesLz/service/convenience')
   await screen.getByRole('button', { name: /沐浴点/ }).click()
   await expect(screen.getByRole('button', { name: '淋浴间', exact: true })).toHaveAttribute('aria-pressed', 'true')
   await expect(labels.first()).toBeVisible()
@@ -164,6 +166,10 @@ test('a visitor who chooses showers beside the map sees only service areas with 
   await app.page.setViewportSize({ width: 390, height: 844 })
   await screen.getByRole('button', { name: '馕坑烤肉' }).first().click()
   await expect(labels.first()).toHaveText('馕坑烤肉')
+  await labels.first().click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesShop/menu/index')
+  await expect(screen).toContainText('馕坑烤肉')
+  await app.page.goBack()
   await screen.getByRole('button', { name: '雪莲酸奶' }).click()
   await expect(screen.getByText('暂无数据~')).toBeVisible()
   await expect(labels).toHaveCount(0)
@@ -173,7 +179,7 @@ test('a search for a town finds service areas, which open with a tap on the map'
   const { screen } = app
   await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
   await expect(screen.getByRole('tab', { name: '服务区' })).toHaveAttribute('aria-selected', 'true')
-  await expect(screen.getByRole('article').first()).toContainText('服务区')
+  await expect(screen.getByRole('article').first()).toHaveText(/一间房服务区.*喀什.*阿克苏.*804.72km.*闲 7\/ 10/)
   await screen.getByRole('tab', { name: '店铺' }).click()
   await expect(screen.getByText('暂无数据~')).toBeVisible()
   await pinsOf(app).last().click()
@@ -217,8 +223,11 @@ test('the map moves to the first service area that a search has found', async ({
 
   await drag(app, 40, 30)
   const before = await first.boundingBox()
-  await rows.last().scrollIntoViewIfNeeded()
-  await expect.poll(() => rows.count()).toBeGreaterThan(20)
+  await app.page.mouse.move(200, 700)
+  await expect(async () => {
+    await app.page.mouse.wheel(0, 5000)
+    expect(await rows.count()).toBeGreaterThan(20)
+  }).toPass()
   expect(await first.boundingBox()).toEqual(before)
 
   await app.mayGoOn()
@@ -233,7 +242,8 @@ for (const [tab, route] of [
   test(`a tap on the pin of a shop or restaurant opens its page: ${route}`, async ({ app }) => {
     await app.openAs(member, `/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('馕坑')}`)
     await app.screen.getByRole('tab', { name: tab }).click()
-    await expect(app.screen.getByRole('article').first()).toContainText('可点餐')
+    await expect(app.screen.getByRole('tab', { name: tab })).toHaveAttribute('aria-selected', 'true')
+    await expect(app.screen.getByRole('article').first()).toContainText(/16.42km.*三坪服务区.*可点餐/)
     await pinsOf(app).first().click()
     await expect(app.screen).toHaveAttribute('data-route', route)
   })
@@ -255,7 +265,7 @@ test('the map for charging shows the service area that the visitor chooses, with
   await app.open('/pagesLz/servicearea/mapApp?type=3')
   await expect(screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
   const card = screen.getByRole('article')
-  await expect(card).toContainText('三坪服务区')
+  await expect(card).toHaveText(/三坪服务区.*乌鲁木齐.*奎屯.*16.42km.*闲 3\/ 6.*闲 4\/ 4/)
   // The second tap lands beside the sheet that the first tap has opened.
   await screen.getByRole('button', { name: '搜索周边服务区' }).dblclick()
   const other = screen.locator('.van-popup [data-code]').nth(2)
@@ -273,7 +283,9 @@ test('the map for charging shows the service area that the visitor chooses, with
   })
   await app.lookAway()
   await expect(piles(/闲 [1-9]/)).toHaveCount(0)
-  await expect(piles(/闲 0/).first()).toBeVisible()
+  await piles(/闲 0/).first().click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/chargingStationDetail')
+  await expect(screen.getByText(name!.split('【')[0]!)).toBeVisible()
 })
 
 const driversPath = '/pagesLz/servicearea/driversHomeCertification'
@@ -285,11 +297,16 @@ test('a certified lorry driver reads that their benefit is claimed, even if the 
   const { screen, page } = app
   await app.sandbox.rule({ path: '/addBenefitsRecord', status: 502 })
   await app.openAs(colleague, driversPath)
-  await screen.getByRole('button', { name: /使用规则/ }).click()
-  const rules = page.getByRole('heading', { name: '权益详情' })
-  await expect(rules).toBeVisible()
-  await page.getByRole('button', { name: '关闭' }).click()
-  await expect(rules).toBeHidden()
+  for (const [name, text] of [
+    [/使用规则/, /权益详情.*认证货车司机每人可领取一次/],
+    [/淋浴券/, /服务区合作门店清单.*盐湖服务区\s*天山拌面馆、驿站快餐/],
+  ] as const) {
+    await screen.getByRole('button', { name }).click()
+    const popup = page.getByRole('dialog').filter({ visible: true })
+    await expect(popup).toContainText(text)
+    await popup.getByRole('button', { name: '关闭' }).click()
+    await expect(popup).toBeHidden()
+  }
 
   await screen.getByRole('button', { name: '一键领取' }).click()
   await expect(page.getByText('领取成功')).toBeVisible()

@@ -84,6 +84,16 @@ test('a traveller can enlarge pictures of a service area, call there and see it 
     }
   })
   await app.open(detail(complete))
+  await expect(app.screen.locator('header').filter({ hasText: '对向' })).toHaveText(
+    new RegExp(
+      [
+        '三坪服务区.*奎屯.*乌鲁木齐.*G30连霍高速K3517.*℃.*热水免费.*免费Wi-Fi',
+        '充电站.*加油站.*司机之家.*母婴室.*维修点.*淋浴间.*背靠天山',
+        '营业中.*24小时营业.*距 16.43km.*乌鲁木齐市天山区',
+      ].join('.*'),
+      's',
+    ),
+  )
   await app.screen.getByAltText('图片1').click()
   await expect(app.page.locator('.van-image-preview')).toContainText('1 / 2')
   await app.page.locator('.van-image-preview').tap()
@@ -113,6 +123,31 @@ test('a traveller reads that a service area doesn’t exist, and sees no button 
   await expect(app.screen.getByRole('button', { name: '重新加载' })).toHaveCount(0)
 })
 
+test('a traveller reads what a service area offers, and more on the pages of its rooms', async ({ app }) => {
+  const rooms = { 司机之家: '按摩椅', 淋浴间: '毛巾杆', 母婴室: '尿布台' }
+  await app.page.clock.install()
+  await app.open(detail(complete))
+  for (const [title, facts] of Object.entries({
+    车用能源: /中石油\s*加油站.*92#\/95#\/-20#.*中石化\s*加氢站.*通衡.*1 \/ 4.*国网.*4 \/ 8/,
+    限行信息: /08:00-20:00.*禁止5轴\(含\)以上货车通行、禁止危化品车辆通行/,
+    停车场: /轿车车位\s*133.*客车车位\s*6.*货车车位\s*29/,
+    商业信息: /便利店全天营业.*住宿服务数量 18/,
+    维修站: /0991-0009871.*08:00 - 22:00.*补胎、更换机油/,
+    卫生间: /男厕\s*14.*女厕\s*33/,
+    医疗救援: /AED急救设备\s*有/,
+    其他服务: /车辆加水.*房车营地/,
+  }))
+    await expect(block(app, title)).toHaveText(new RegExp(facts, 's'))
+  for (const [title, device] of Object.entries(rooms)) {
+    await expect(block(app, title)).toContainText(device)
+    await block(app, title).getByText('查看详情').click()
+    await expect(app.screen.getByRole('heading', { name: title, exact: true })).toBeVisible()
+    await expect(app.screen).toContainText(new RegExp(`三坪服务区.*奎屯.*乌鲁木齐.*16.43km.*${device}`))
+    await app.page.goBack()
+    await app.page.clock.fastForward(1000)
+  }
+})
+
 test('a tap on the name of a facility scrolls to the section about it', async ({ app }) => {
   await app.open(detail(complete))
   await expect(block(app, '司机之家')).toBeVisible()
@@ -127,17 +162,13 @@ test('a tap on the name of a facility scrolls to the section about it', async ({
     const bar = (await chips.boundingBox())!
     expect((await block(app, '淋浴间').boundingBox())!.y).toBeGreaterThan(bar.y + bar.height)
   }).toPass()
-
-  await block(app, '淋浴间').getByText('查看详情').click()
-  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/showerRoomDetails')
-  await expect(app.screen.getByText('毛巾杆')).toHaveCount(1)
 })
 
 test('a traveller can scroll to the last store of a service area', async ({ app }) => {
   await app.open(detail(complete))
   await app.screen.getByRole('tab', { name: '推荐商家' }).click()
   const stores = app.screen.locator('article')
-  await expect(stores.first()).toBeVisible()
+  await expect(stores.first()).toContainText(/天山拌面馆.*人均25元.*过油肉拌面\s*￥28/)
   await stores.last().scrollIntoViewIfNeeded()
   await expect(app.screen.getByText('已经到底了')).toBeVisible()
   await expect(app.screen.getByText('车友用品')).toBeVisible()

@@ -26,6 +26,10 @@ test('a member who comes back to the results of a search sees the same place in 
   await expect.poll(() => row.boundingBox()).toEqual(before)
   await page.reload()
   await expect(screen.getByRole('searchbox')).toHaveValue(keyword)
+  await app.back()
+  await screen.getByRole('button', { name: keyword }).click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/search/index')
+  await expect(screen.getByRole('searchbox')).toHaveValue(keyword)
 })
 
 test('a member sees whether a list is loading, has failed or is empty', async ({ app }) => {
@@ -71,12 +75,23 @@ test('a search still shows its word and its results after a reload', async ({ ap
   await app.page.reload()
   await expect(screen.getByRole('searchbox')).toHaveValue('三坪')
   await expect(screen.locator('[data-code]')).toHaveCount(2)
+
+  await screen.getByRole('button', { name: '清空' }).click()
+  await screen.getByRole('button', { name: '三坪' }).click()
+  await expect(screen.locator('[data-code]')).toHaveCount(2)
+  await screen.getByRole('button', { name: '清空' }).click()
+  await screen.getByRole('button', { name: '清空历史记录' }).click()
+  await expect(screen.getByText('历史记录')).toBeHidden()
 })
 
 test('a list loads further parts until it fills the screen', async ({ app }) => {
   await app.page.setViewportSize({ width: 390, height: 2600 })
-  await app.open('/pagesLz/servicearea/serviceareaList')
+  await app.open('/pagesLz/servicearea/serviceareaList?type=3')
   await expect(app.screen.locator('[data-code]')).toHaveCount(20)
+  await expect(app.screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
+  const nearest = app.screen.locator('[data-code]').first()
+  await expect(nearest).toHaveText(/三坪服务区.*乌鲁木齐.*奎屯.*16.42km.*免费Wi-Fi.*闲 7\/ 10/)
+  for (const name of ['离我最近', '加油站', '淋浴间']) await expect(nearest.getByAltText(name)).toBeVisible()
 })
 
 test('charging stations show before the position is known, and their distances once it is', async ({ app }) => {
@@ -102,7 +117,7 @@ test('a member who changes tabs doesn’t see late results of the former tab', a
   await expect.poll(async () => (await app.sandbox.requests(storePath)).length).toBe(1)
   await screen.getByRole('tab', { name: '商品' }).click()
   const found = screen.getByRole('article')
-  await expect(found.first()).toContainText('馕')
+  await expect(found.first()).toContainText(/丝路家宴.*三坪服务区.*人均￥65.*距 16.42km.*馕包肉/)
   const names = await found.allTextContents()
   await app.answers()
   expect(await found.allTextContents()).toEqual(names)
@@ -111,6 +126,9 @@ test('a member who changes tabs doesn’t see late results of the former tab', a
 test('the service page shows the service area that the member has chosen from the list', async ({ app }) => {
   const { screen } = app
   await app.open('/pagesLz/servicearea/index')
+  await expect(screen).toContainText(
+    /三坪服务区.*乌鲁木齐到奎屯方向.*16.42km.*K3517.*中石化.*充电枪\s*10个.*加气站\s*有\s*换电站\s*有/s,
+  )
   await screen.getByRole('button', { name: '切换服务区' }).click()
   await screen.getByRole('searchbox').fill('火焰山')
   await screen.getByRole('searchbox').press('Enter')

@@ -96,6 +96,47 @@ for (const [name, start, ...steps] of journeys) {
   })
 }
 
+/** What buttons of a screen open: the route, and something that shows there. */
+const ways: Record<string, Record<string, [route: string, shows: string]>> = {
+  [home]: {
+    进入行悦商城: ['pagesLz/mall/index', '商城'],
+    美食合集: ['pagesLz/ordering/index', '美食'],
+    便民服务: ['pagesLz/service/convenience', '出行所需'],
+    更多: ['pagesMall/view/topic/index', '若羌灰枣'],
+    若羌灰枣: ['pagesMall/view/product/detail', '若羌灰枣'],
+    车载保温杯: ['pagesMall/view/product/detail', '车载保温杯'],
+  },
+  'pages/map/indexMap': {
+    三坪服务区: ['pagesLz/servicearea/detail', '三坪服务区'],
+    服务区列表: ['pagesLz/servicearea/collection', '三坪服务区'],
+    路线规划: ['pagesLz/map/appMap', '路线'],
+    高速充电: ['pagesLz/servicearea/chargingList', '我要充电'],
+  },
+  'pagesLz/service/convenience': {
+    司机之家: ['pagesLz/servicearea/driversHomeCertification', '专属权益'],
+    高速充电: ['pagesLz/servicearea/chargingList', '我要充电'],
+    路线规划: ['pagesLz/map/appMap', '路线'],
+  },
+  'pagesLz/servicearea/driversHomeCertification': {
+    三坪服务区: ['pagesLz/servicearea/driversHomeDetails', '按摩椅'],
+    到这里: ['pages/location/open', '柴窝堡服务区G30连霍高速K3475'],
+    查看全部: ['pagesLz/servicearea/serviceareaList', '三坪服务区'],
+  },
+}
+for (const [start, buttons] of Object.entries(ways))
+  test(`each button leads to its page: ${start}`, async ({ app }) => {
+    await app.page.clock.install()
+    await app.open(`/${start}`)
+    for (const [name, [route, shows]] of Object.entries(buttons)) {
+      await app.screen.getByRole('button', { name }).last().click()
+      await expect(app.screen).toHaveAttribute('data-route', route)
+      await expect(app.screen).toContainText(shows)
+      await app.page.goBack()
+      await expect(app.screen).toHaveAttribute('data-route', start)
+      await app.page.clock.fastForward(1000)
+    }
+  })
+
 test('one tap on the back button closes a web page, though the member has opened more pages inside it', async ({
   app,
 }) => {
@@ -178,6 +219,7 @@ test('a tab page stays in memory when the member opens another tab', async ({ ap
   const tabs = app.page.getByRole('navigation')
   await tabs.getByRole('button', { name: '我的' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/mine/index')
+  await expect(tabs.locator('[aria-current]')).toHaveText('我的')
   await app.mayGoOn()
   await tabs.getByRole('button', { name: '首页' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
@@ -281,6 +323,23 @@ test('after a link has switched to another account, the former member’s name n
   await expect(app.screen.getByText('天山来客')).toBeVisible()
   await expect(app.page.getByText('林间小路')).toHaveCount(0)
   expect(app.page.url()).not.toContain(token)
+})
+
+test('a visitor who pulls down a list sees what is new in it', async ({ app }) => {
+  const { page, screen } = app
+  await app.open('/pagesLz/info/index')
+  await expect(screen.getByRole('article').first()).toBeVisible()
+  await page.route('**/getServiceAreaNotice', async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/("name":")/, '$1最新') })
+  })
+  const touches = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ys: number[]) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: ys.map(y => ({ x: 200, y })) })
+  await touch('touchStart', 200)
+  for (let y = 220; y <= 400; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+  await expect(screen.getByRole('article').first()).toContainText('最新')
 })
 
 test('a page that takes too long to load offers another try', async ({ app }) => {
