@@ -72,7 +72,7 @@ test('the price list of a charging station shows which price applies now', async
   const current = app.screen.locator('tbody', { hasText: '当前时段' })
   await expect(current).toHaveText(/12:00-18:00.*平台价\s*1.1038\s*0.5538\s*0.5500/)
   await app.page.clock.runFor('15:00')
-  await expect(current).toContainText('18:00-23:00')
+  await expect(current).toHaveText(/18:00-23:00.*平台价\s*1.5124.*会员价\s*0.9124\s*0.9124\s*0.0000/)
 })
 
 test('a member sees the lower price for charging only once the back end confirms their membership', async ({ app }) => {
@@ -143,14 +143,21 @@ test('a visitor who leaves while the scanner loads can open it when they come ba
   await app.back()
   await open()
   script()
-  await expect(app.page.getByRole('button', { name: '手动输入' })).toBeVisible()
+  await app.page.getByRole('button', { name: '手动输入' }).click()
+  await app.page.getByPlaceholder('请输入码的内容').fill('https://lixiang.example/?qrcode=6500242001')
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen.getByPlaceholder('输入充电桩号')).toHaveValue('6500242001')
+  await app.screen.getByRole('button', { name: '取消' }).click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/chargingList')
 })
 
 test('a station offers to scan a pile’s code on its charging tab, and to pay on its fuel tab', async ({ app }) => {
   const { screen } = app
   await app.open(station)
   await expect(screen.getByRole('button', { name: '扫码充电' })).toBeVisible()
+  await expect(screen).toContainText(/三坪.*综合能源站.*K3517.*16.43km.*快充.*4 \/ 12.*超充.*2 \/ 3.*慢充.*1 \/ 1/s)
   await screen.getByRole('tab', { name: '油气' }).click()
+  await expect(screen).toContainText(/92#\s*￥7.42.*95#\s*￥7.97/s)
   await expect(screen.getByRole('button', { name: '前往支付' })).toBeVisible()
   await expect(screen.getByRole('button', { name: '扫码充电' })).toBeHidden()
 })

@@ -155,10 +155,21 @@ test('a visitor who chooses showers beside the map sees only service areas with 
   await screen.getByRole('button', { name: /沐浴点/ }).click()
   await expect(screen.getByRole('button', { name: '淋浴间', exact: true })).toHaveAttribute('aria-pressed', 'true')
   await expect(labels.first()).toBeVisible()
-  const answer = await app.page.request.post(`${app.sandbox.url}/api/kvh5${areasPath}`, { data: { type: 8 } })
-  const { data } = (await answer.json()) as { data: { serviceAreaPartitionName: string }[] }
-  const withShower = new Set(data.map(area => area.serviceAreaPartitionName))
-  for (const name of await labels.locator('strong').allTextContents()) expect(withShower).toContain(name)
+  for (const [facility, type] of [
+    ['淋浴间', 8],
+    ['母婴室', 5],
+    ['司机之家', 4],
+  ] as const) {
+    await screen.getByRole('button', { name: facility, exact: true }).click()
+    const answer = await app.page.request.post(`${app.sandbox.url}/api/kvh5${areasPath}`, { data: { type } })
+    const { data } = (await answer.json()) as { data: { serviceAreaPartitionName: string }[] }
+    const having = new Set(data.map(area => area.serviceAreaPartitionName))
+    await expect(async () => {
+      const names = await labels.locator('strong').allTextContents()
+      expect(names.length).toBeGreaterThan(2)
+      expect(names.filter(name => !having.has(name))).toEqual([])
+    }).toPass()
+  }
 
   // A phone on its side has no room for all brands at once.
   await app.page.setViewportSize({ width: 844, height: 390 })
@@ -255,7 +266,11 @@ test('another service area can be chosen while the nearest one is still loading'
   await expect(screen.getByText('加载中...')).toBeVisible()
   await expect.poll(() => app.sandbox.requests('/getServiceAreaPartitionPageApi')).toHaveLength(1)
   await screen.getByRole('button', { name: '搜索周边服务区' }).click()
-  await screen.locator('.van-popup [data-code]').nth(2).getByRole('heading').click()
+  const sheet = app.page.getByRole('dialog', { name: '选择服务区' })
+  await sheet.getByRole('searchbox').fill('火焰山')
+  await sheet.getByRole('searchbox').press('Enter')
+  await sheet.getByRole('heading', { name: '火焰山服务区' }).first().click()
+  await expect(screen.getByRole('article')).toContainText('火焰山服务区')
   await expect(pinsOf(app)).toBeInViewport()
   await expect(screen.getByText('加载中...')).toBeHidden()
 })
@@ -318,6 +333,23 @@ test('a lorry driver whose benefit is refused reads why', async ({ app }) => {
   await app.openAs(colleague, driversPath)
   await app.screen.getByRole('button', { name: '一键领取' }).click()
   await expect(app.page.getByText('权益已领完')).toBeVisible()
+})
+
+test('a lorry driver calls the nearest drivers’ home, and opens another one on the map', async ({ app }) => {
+  await app.open(driversPath)
+  await expect(app.screen.getByRole('article').first()).toHaveText(/三坪服务区.*乌鲁木齐.*奎屯.*距16.42km/)
+  await app.screen.getByRole('button', { name: '打电话' }).first().click()
+  await expect(app.page.locator('.van-action-sheet__item').first()).toHaveText(/^0991-/)
+  await app.page.goBack()
+  await pinsOf(app).filter({ hasText: '猛进服务区' }).click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+  await expect(app.screen).toContainText('猛进服务区')
+})
+
+test('a visitor sees their own position on a map', async ({ app }) => {
+  await app.open('/pagesLz/servicearea/map?url=person')
+  await expect(pinsOf(app)).toBeInViewport()
+  await expect(pinsOf(app)).toHaveAccessibleName('我的位置')
 })
 
 test('a lorry driver can try again if the app couldn’t find out whether they are certified', async ({ app }) => {

@@ -23,6 +23,9 @@ test('a traveller sees the service areas along a route, and different ones on th
   await expect(summary(app)).toContainText('途径9个服务区，9个可加油，3个可充电')
   await expect(app.screen.locator('header').last()).toHaveText(/乌鲁木齐.*哈密/)
   await expect(app.screen.getByRole('tab', { selected: true })).toHaveText(/5小时28分钟.*525.59公里.*大众常选/)
+  await app.screen.getByRole('button', { name: '收起' }).click()
+  await expect(summary(app)).toBeHidden()
+  await app.screen.getByRole('button', { name: '展开' }).click()
   await openList(app)
   const areas = app.screen.getByRole('article')
   await expect(areas).toHaveCount(9)
@@ -168,7 +171,7 @@ test('a traveller can still choose a destination after the search was slow or ha
   ]) {
     await fail()
     await end.fill('')
-    await end.fill('库尔勒')
+    await end.fill('库尔')
     await screen.getByRole('button', { name: '加载失败，点击重试' }).click()
     await expect(tip(app, '库尔勒')).toBeVisible()
   }

@@ -107,6 +107,7 @@ test('a traveller can enlarge pictures of a service area, call there and see it 
   await app.screen.getByRole('button', { name: '导航' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
   await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
+  await expect(app.screen.getByRole('region').getByRole('button', { name: '三坪服务区' })).toBeInViewport()
 })
 
 test('a service area that failed to load can be loaded again', async ({ app }) => {
@@ -138,6 +139,9 @@ test('a traveller reads what a service area offers, and more on the pages of its
     其他服务: /车辆加水.*房车营地/,
   }))
     await expect(block(app, title)).toHaveText(new RegExp(facts, 's'))
+  await block(app, '维修站').getByRole('button', { name: '电话' }).click()
+  await expect(app.page.locator('.van-action-sheet__item')).toHaveText(['0991-0009871', '0991-0002875'])
+  await app.page.goBack()
   for (const [title, device] of Object.entries(rooms)) {
     await expect(block(app, title)).toContainText(device)
     await block(app, title).getByText('查看详情').click()

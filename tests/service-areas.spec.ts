@@ -26,6 +26,9 @@ test('a member who comes back to the results of a search sees the same place in 
   await expect.poll(() => row.boundingBox()).toEqual(before)
   await page.reload()
   await expect(screen.getByRole('searchbox')).toHaveValue(keyword)
+  await screen.getByRole('searchbox').fill('巴扎')
+  await screen.getByRole('searchbox').press('Enter')
+  await expect(screen.getByRole('article').first()).toContainText('巴扎小吃')
   await app.back()
   await screen.getByRole('button', { name: keyword }).click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/search/index')
@@ -142,6 +145,7 @@ test('a driver opens the mini program for road rescue, or reads that it can’t 
   const { screen, page } = app
   await app.sandbox.rule({ path: '/link/scheme', fail: true, times: 1 })
   await app.open('/pagesLz/webview/clickRescue')
+  await expect(screen.getByRole('button', { name: '救援电话' })).toBeVisible()
   const ask = async () => {
     await screen.getByRole('button', { name: '一键救援' }).click()
     await page.getByRole('button', { name: '确定' }).click()

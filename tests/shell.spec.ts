@@ -122,6 +122,12 @@ const ways: Record<string, Record<string, [route: string, shows: string]>> = {
     到这里: ['pages/location/open', '柴窝堡服务区G30连霍高速K3475'],
     查看全部: ['pagesLz/servicearea/serviceareaList', '三坪服务区'],
   },
+  'pagesLz/servicearea/serviceareaList?type=4&isDriver=true': {
+    三坪服务区: ['pagesLz/servicearea/driversHomeDetails', '按摩椅'],
+  },
+  'pages/welfare/index': {
+    认证货车司机: ['pagesLz/servicearea/driversHomeCertification', '专属权益'],
+  },
 }
 for (const [start, buttons] of Object.entries(ways))
   test(`each button leads to its page: ${start}`, async ({ app }) => {
@@ -132,7 +138,7 @@ for (const [start, buttons] of Object.entries(ways))
       await expect(app.screen).toHaveAttribute('data-route', route)
       await expect(app.screen).toContainText(shows)
       await app.page.goBack()
-      await expect(app.screen).toHaveAttribute('data-route', start)
+      await expect(app.screen).toHaveAttribute('data-route', start.split('?')[0]!)
       await app.page.clock.fastForward(1000)
     }
   })
