@@ -23,6 +23,9 @@ test('a visitor sees which charging piles of a brand are free at a service area'
   await expect(app.screen.getByText('元/度')).toBeHidden()
 
   await app.screen.getByRole('tab', { name: '通衡' }).click()
+  await expect(app.screen).toContainText(/空闲电桩.*1 \/ 4/s)
+  await piles.first().getByRole('button', { name: '复制' }).click()
+  await expect(app.page.getByText('复制成功')).toBeVisible()
   await app.screen.getByRole('tab', { name: '超充' }).click()
   await expect(piles).toHaveCount(1)
   await expect(piles).toContainText('240kw')
@@ -88,7 +91,7 @@ test('a member sees the lower price for charging only once the back end confirms
   await app.sandbox.rule({ path: '/getIsMembershipAndActivity' })
   await app.page.reload()
   await expect(price).toContainText('会员价')
-  await expect(price).toContainText('0.9124 元/度')
+  await expect(price).toContainText(/18:00 - 23:00\s*0.9124 元\/度\s*1.5124元\/度\s*服务费 0.6元/)
 })
 
 test('the page that starts the charging gets the pile’s number just as the visitor has typed it', async ({ app }) => {

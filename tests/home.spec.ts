@@ -1,4 +1,4 @@
-import { expect, test, type App } from './app'
+import { expect, member, test, type App } from './app'
 
 const home = '/pages/home/index'
 const android =
@@ -140,6 +140,15 @@ test('a visitor who comes back to home finds the same list, scrolled to the same
   expect(await cards(app).count()).toBe(count)
   await expect.poll(() => cards(app).nth(4).boundingBox()).toEqual(place)
   expect(await app.sandbox.requests('/getAreaStorePage')).toHaveLength(requests)
+})
+
+test('a member who taps on a store of home comes to its menu', async ({ app }) => {
+  await app.openAs(member, home)
+  await app.screen.getByRole('tab', { name: '司机暖心餐' }).click()
+  const name = (await cards(app).first().getByRole('heading').textContent())!
+  await cards(app).first().getByRole('button').click()
+  await expect.poll(app.route).toBe('pagesShop/menu/index')
+  await expect(app.screen).toContainText(name)
 })
 
 test('a visitor can load the list of stores again after it has failed', async ({ app }) => {

@@ -111,6 +111,8 @@ test('a visitor still finds their earlier searches when the app starts again', a
   await app.back()
   await app.screen.getByRole('button', { name: '清空' }).last().click()
   await button(app, '确认').click()
+  await app.page.reload()
+  await expect(app.screen.getByRole('searchbox')).toBeVisible()
   await expect(app.screen.getByText('历史记录')).toBeHidden()
 })
 

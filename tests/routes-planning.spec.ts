@@ -164,6 +164,8 @@ test('a traveller can still choose a destination after the search was slow or ha
   await expect(tip(app, '哈密')).toBeVisible()
   expect(await sandbox.requests(path)).toHaveLength(1)
 
+  await end.fill('没有这个地方')
+  await expect(screen.getByText('暂无数据~').last()).toBeVisible()
   for (const fail of [
     () => sandbox.rule({ path, status: 500, times: 1 }),
     () => sandbox.rule({ path, fail: true, times: 1 }),

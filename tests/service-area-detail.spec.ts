@@ -108,6 +108,9 @@ test('a traveller can enlarge pictures of a service area, call there and see it 
   await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
   await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
   await expect(app.screen.getByRole('region').getByRole('button', { name: '三坪服务区' })).toBeInViewport()
+  await app.screen.getByRole('button', { name: '导航' }).click()
+  await app.page.getByText('百度地图').click()
+  await expect(app.page.frameLocator('iframe').locator('body')).toContainText(/baidumap:.*三坪服务区/s)
 })
 
 test('a service area that failed to load can be loaded again', async ({ app }) => {
@@ -150,6 +153,10 @@ test('a traveller reads what a service area offers, and more on the pages of its
     await app.page.goBack()
     await app.page.clock.fastForward(1000)
   }
+  await block(app, '母婴室').getByText('查看详情').click()
+  await app.page.clock.fastForward(1000)
+  await app.screen.getByRole('button', { name: '导航' }).click()
+  await expect(app.screen).toContainText(/^位置\s*三坪服务区/)
 })
 
 test('a tap on the name of a facility scrolls to the section about it', async ({ app }) => {
@@ -159,6 +166,7 @@ test('a tap on the name of a facility scrolls to the section about it', async ({
   await expect(names).toHaveCount(1)
   const chips = app.screen.getByRole('navigation')
   await chips.getByRole('button', { name: '淋浴间' }).click()
+  await expect(chips.locator('[aria-current=true]')).toHaveText('淋浴间')
   await expect(block(app, '淋浴间')).toBeInViewport()
   // The bar shows the name of the area once its heading is out of sight.
   await expect(names).toHaveCount(2)
@@ -175,7 +183,9 @@ test('a traveller can scroll to the last store of a service area', async ({ app 
   await expect(stores.first()).toContainText(/天山拌面馆.*人均25元.*过油肉拌面\s*￥28/)
   await stores.last().scrollIntoViewIfNeeded()
   await expect(app.screen.getByText('已经到底了')).toBeVisible()
-  await expect(app.screen.getByText('车友用品')).toBeVisible()
+  await stores.filter({ hasText: '车友用品' }).getByRole('button').first().click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesShop/periphery/detail')
+  await expect(app.screen).toContainText('车友用品')
 })
 
 test('a notice that was opened from the list is still there after a reload', async ({ app }) => {

@@ -93,7 +93,7 @@ test('a list loads further parts until it fills the screen', async ({ app }) => 
   await expect(app.screen.locator('[data-code]')).toHaveCount(20)
   await expect(app.screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
   const nearest = app.screen.locator('[data-code]').first()
-  await expect(nearest).toHaveText(/三坪服务区.*乌鲁木齐.*奎屯.*16.42km.*免费Wi-Fi.*闲 7\/ 10/)
+  await expect(nearest).toHaveText(/^\s*三坪服务区.*乌鲁木齐.*奎屯.*16.42km.*免费Wi-Fi.*闲 7\/ 10/)
   for (const name of ['离我最近', '加油站', '淋浴间']) await expect(nearest.getByAltText(name)).toBeVisible()
 })
 
@@ -132,6 +132,9 @@ test('the service page shows the service area that the member has chosen from th
   await expect(screen).toContainText(
     /三坪服务区.*乌鲁木齐到奎屯方向.*16.42km.*K3517.*中石化.*充电枪\s*10个.*加气站\s*有\s*换电站\s*有/s,
   )
+  await screen.getByRole('button', { name: '导航前往' }).click()
+  await expect(screen).toContainText(/位置.*三坪服务区.*K3517/)
+  await app.back()
   await screen.getByRole('button', { name: '切换服务区' }).click()
   await screen.getByRole('searchbox').fill('火焰山')
   await screen.getByRole('searchbox').press('Enter')
