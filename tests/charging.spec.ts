@@ -5,6 +5,7 @@ const station = '/pagesExtras/station/detail?id=24'
 
 test('a visitor sees which charging piles of a brand are free at a service area', async ({ app }) => {
   await app.open('/pagesLz/servicearea/chargingList')
+  await expect(app.screen.getByRole('article').filter({ hasText: /闲 \d/ })).toHaveCount(10)
   const area = app.screen.getByRole('article').filter({ hasText: '三坪服务区' })
   await area.getByRole('button', { name: '国网 闲 4 / 8' }).click()
 

@@ -32,6 +32,8 @@ test('the names of nearby service areas show on the map without overlapping', as
   const labels = labelsOf(app)
   // On a map of the whole province, only a few names have room.
   await expect.poll(() => labels.count()).toBeGreaterThan(5)
+  const signs = labels.filter({ hasText: '盐湖服务区' }).getByAltText(/^(充电站|加油站|母婴室|维修点)$/)
+  await expect(signs).toHaveCount(4)
 
   const before = await placesOf(labels)
   const controls = await placesOf(app.screen.getByRole('button', { name: /^(充电|服务区列表)$/ }))

@@ -22,7 +22,12 @@ test('a traveller sees the service areas along a route, and different ones on th
   await go(app).click()
   await expect(summary(app)).toContainText('途径9个服务区，9个可加油，3个可充电')
   await expect(app.screen.locator('header').last()).toHaveText(/乌鲁木齐.*哈密/)
-  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText(/5小时28分钟.*525.59公里.*大众常选/)
+  await expect(app.screen.getByRole('tab', { selected: true })).toContainText('大众常选')
+  await expect(app.screen.getByRole('tab')).toHaveText([
+    /5小时28分钟.*525.59公里.*大众常选/,
+    /9小时30分钟.*494.05公里.*最短距离/,
+    /5小时28分钟.*525.59公里.*高速优先/,
+  ])
   await app.screen.getByRole('button', { name: '收起' }).click()
   await expect(summary(app)).toBeHidden()
   await app.screen.getByRole('button', { name: '展开' }).click()
