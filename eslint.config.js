@@ -47,6 +47,15 @@ export default tseslint.config(
       'vue/custom-event-name-casing': 'off',
     },
   },
+  // These rules find a forgotten `await`, for which lint needs the types.
+  {
+    files: ['{src,sandbox,services,tests}/**/*.{ts,vue}'],
+    languageOptions: { parserOptions: { project: 'tsconfig.json', extraFileExtensions: ['.vue'] } },
+    rules: {
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+    },
+  },
   {
     files: ['src/**'],
     ignores: ['src/web/vite.config.ts'],
@@ -56,13 +65,8 @@ export default tseslint.config(
   {
     files: ['src/**'],
     ignores: ['**/*.test.ts'],
-    languageOptions: { parserOptions: { project: 'tsconfig.json', extraFileExtensions: ['.vue'] } },
     plugins: { compat },
-    rules: {
-      'compat/compat': 'error',
-      '@typescript-eslint/no-floating-promises': 'error',
-      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
-    },
+    rules: { 'compat/compat': 'error' },
     settings: {
       browsers: ['chrome 80', 'ios_saf 14.5'],
       polyfills: [

@@ -119,12 +119,12 @@ function serve(socket: Socket) {
   socket.on('disconnect', () => log('disconnect', { memberId: id }))
 
   socket.on('connect_success', ({ storeId }) => {
-    socket.join(storeId ? chatWith(id, storeId) : appOf(id))
+    void socket.join(storeId ? chatWith(id, storeId) : appOf(id))
     if (storeId) socket.emit('get_room_info', { memberId: id, vendorId: storeId })
   })
   socket.on('send_store_ids', ({ storeIds }) => {
     for (const storeId of storeIds.split(',')) {
-      socket.join(listing(id, storeId))
+      void socket.join(listing(id, storeId))
       socket.emit('unread_num_change', { storeId, unreadNum: unreadOf(id, storeId) })
     }
   })

@@ -257,7 +257,7 @@ test('a member who has paid in WeChat isn’t charged again, even if the phone h
   await restart()
   expect([payment.payInfo.value, payment.frame.failure]).toEqual([undefined, '加载失败，请检查网络'])
   mall.isSilent = false
-  payment.frame.onRetry()
+  void payment.frame.onRetry()
   await settle(3000)
   expect([requests(), topPage.value!.route]).toEqual([1, orders])
   expect(syncMallPayment).toHaveBeenLastCalledWith({ payMethod: 'wechat', paySn: 'P1' })
