@@ -9,6 +9,14 @@ async function restart(app: App, path: string) {
   await app.open(path)
 }
 
+/** Chooses something else in one of the filters above a list. */
+async function choose(app: App, filter: string, choice: string) {
+  await app.screen.getByRole('button', { name: filter }).click()
+  await app.page.getByRole('dialog').getByText(choice, { exact: true }).click()
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await expect(app.page.getByRole('dialog')).toHaveCount(0)
+}
+
 const exchange = async (app: App) => {
   await app.screen.getByRole('button', { name: coupon }).click()
   await app.screen.getByRole('button', { name: '立即兑换' }).click()
@@ -20,7 +28,9 @@ test('a member gets their points back when they undo the exchange for a coupon',
   const newest = app.screen.getByRole('article').first()
   await app.openAs(member, mall)
   await expect(balance).toContainText('2680')
+  await expect(newest).toHaveText(/加油满200减10元券.*300 积分/s)
   await exchange(app)
+  await expect(app.screen).toHaveText(/120 积分.*库存94.*便利店满50减5元券.*每月 仅可兑换 2次.*立即放入我的卡券/s)
   // The button takes no tap yet, since the member may still mean this exchange.
   await expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeDisabled()
   await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
@@ -29,13 +39,18 @@ test('a member gets their points back when they undo the exchange for a coupon',
 
   await restart(app, '/pagesMember/coupon/index')
   await expect(app.screen.getByText(coupon)).toBeVisible()
-  for (const history of ['/pagesMember/integral/index', '/pagesLz/integral/index']) {
+  for (const [history, change] of [
+    ['/pagesMember/integral/index', /兑换便利店满50减5元券.*-120.*剩余积分：2560/s],
+    ['/pagesLz/integral/index', /积分消费.*-120/s],
+  ] as const) {
     await restart(app, history)
     await expect(balance).toContainText('2560')
-    await expect(newest).toContainText('-120')
+    await expect(newest).toHaveText(change)
   }
 
-  await restart(app, '/pagesMember/pointsmall/record')
+  await restart(app, mall)
+  await app.screen.getByRole('button', { name: '兑换记录' }).click()
+  await expect(newest).toHaveText(/便利店满50减5元券.*兑换积分： 120分.*兑换日期： 20/s)
   await app.screen.getByRole('button', { name: '撤销兑换' }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('撤销成功，积分已退回')).toBeVisible()
@@ -134,24 +149,74 @@ test('a filter chosen while the gifts fail to load applies once they load', asyn
   await expect(retry).toBeVisible()
   await app.sandbox.rule({ path: '/user/findMyVirtualCardByAppIdOrUserId' })
   await retry.click()
-  await expect(app.screen.getByRole('button', { name: '车载冰箱' })).toBeVisible()
-  await expect(app.screen.getByRole('button', { name: '保温杯' })).toBeHidden()
+  const gifts = app.screen.getByRole('article')
+  await expect(gifts).toHaveText([/车载冰箱.*18800/s, /应急启动电源.*10000/s])
   await expect(app.screen.getByText('2680')).toBeVisible()
+  await choose(app, '默认排序', '最低')
+  await expect(gifts).toHaveText([/应急启动电源/, /车载冰箱/])
+  await choose(app, '10000以上', '5001-10000')
+  await expect(gifts).toHaveText([/折叠露营椅/, /行车记录仪/, /应急启动电源/])
+})
+
+test('a member looks through their points by month and by kind', async ({ app }) => {
+  const { screen } = app
+  const changes = screen.getByRole('article')
+  const month = screen.getByRole('heading', { name: /^\d\d月$/ })
+  await app.openAs(member, '/pagesMember/integral/index')
+  await expect(screen).toHaveText(/我的积分.*2680.*3550.*可累计积分.*380.*即将失效积分/s)
+  const present = await month.innerText()
+  await choose(app, '本月', '上月')
+  await expect(month).not.toHaveText(present)
+  await choose(app, '积分明细', '积分使用')
+  await choose(app, '上月', '近半年')
+  await expect(month.nth(1)).toBeVisible()
+  await expect(changes.filter({ hasText: /\+\d/ })).toHaveCount(0)
+  await expect(changes.first()).toContainText('-')
+  await screen.getByRole('button', { name: '即将失效积分' }).click()
+  await expect(app.page.getByText(/将于 \d{4}-12-31 过期/)).toBeVisible()
+
+  await app.open('/pagesLz/integral/index')
+  for (const [tab, sign] of [
+    ['已使用', /-\d/],
+    ['已获取', /\+\d/],
+  ] as const) {
+    await screen.getByRole('tab', { name: tab }).click()
+    await expect(screen.getByRole('tab', { selected: true })).toHaveText(tab)
+    await expect(changes.filter({ hasNotText: sign })).toHaveCount(0)
+    await expect(changes.first()).toBeVisible()
+  }
+  await screen.getByRole('button', { name: '积分规则' }).click()
+  await expect(screen.getByRole('heading', { name: '三、积分清零' })).toBeVisible()
 })
 
 test('a member who checks in on the last of several days in a row gets a gift', async ({ app }) => {
-  await app.openAs(member, '/pages/mine/index')
+  const days = app.screen.getByRole('listitem')
+  await app.openAs(member, '/pagesMember/sign/index')
+  await expect(days.first()).toHaveText('第1天2积分')
+  await expect(days.nth(6)).toHaveText('第7天大礼包')
+  await app.screen.getByRole('button', { name: '立即签到' }).click()
+  await expect(app.screen.getByText('你已连续签到 1 天')).toBeVisible()
+  await expect(days.filter({ has: app.page.getByLabel('已签到') })).toHaveText(['第1天2积分'])
+  await expect(app.screen.getByRole('button', { name: '今日已签到' })).toBeDisabled()
+
+  await app.open('/pages/mine/index')
   await app.sandbox.do('keepStreak')
   await app.screen.getByText('天天有礼').click()
   const signIn = app.screen.getByRole('button', { name: '立即签到' })
   await app.sandbox.rule({ path: '/wechat/card/userSign', delay: 400 })
   await signIn.dblclick()
   await expect(app.screen.getByText('你已经完成本次的签到活动了')).toBeVisible()
-  expect(await app.sandbox.requests('/wechat/card/userSign')).toHaveLength(1)
+  // One on the first day, and one on the last.
+  expect(await app.sandbox.requests('/wechat/card/userSign')).toHaveLength(2)
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: '查看礼品' }).click()
   await expect(app.screen.getByText('途憩出行大礼包')).toBeVisible()
   await app.page.goBack()
   await app.screen.getByText('签到', { exact: true }).click()
   await expect(app.page.getByText('今日已签到')).toBeVisible()
+})
+
+test('a member sees which packages they have bought or exchanged', async ({ app }) => {
+  await app.openAs(member, '/pagesExtras/welfare/record')
+  await expect(app.screen.getByRole('article').first()).toHaveText(/高速洗车月卡.*数量：1.*时间：20.*￥99/s)
 })
