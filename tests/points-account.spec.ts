@@ -66,6 +66,43 @@ test('a new customer gets to their account even if the answer to the registratio
   await expect(app.screen.getByRole('heading', { name: '古丽娜尔' })).toBeVisible()
 })
 
+test('a member finds their orders, refunds and addresses on the account page of the points shop', async ({ app }) => {
+  const { screen } = app
+  const entries = screen.getByRole('article')
+  await app.openAs(member, centre)
+  await expect(screen).toHaveText(
+    /林晓路138\*{4}0001126\.80 余额3 优惠券2680 积分.*待付款 2 待收货 7 已完成  退换\/售后 1/s,
+  )
+  await press(app, '联系我们')
+  await expect(app.page.getByRole('dialog')).toHaveText(/08:00-22:00.*客服电话：.*取消/s)
+  await app.page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  for (const [name, newest] of [
+    ['待付款', '薰衣草蜂蜜'],
+    ['待收货', '商品准备中'],
+    ['已完成', '原味奶酪条'],
+  ] as const) {
+    await press(app, new RegExp(`^${name}`))
+    await expect(screen.getByRole('tab', { selected: true })).toHaveText(name)
+    await expect(entries.first()).toContainText(newest)
+    await app.back()
+  }
+  await press(app, '收货地址')
+  await expect(entries.last()).toHaveText(/林晓路13800000001默认 .*人民路 12 号/)
+  await app.back()
+  await press(app, /^退换\/售后/)
+  await expect(entries).toHaveText([
+    /和田灰枣￥28\.00x2.*共2件商品，合计：￥56\.00商家审核中.*撤销申请/s,
+    /￥299\.00.*退款失败.*重新申请/s,
+    /退款成功.*查看详情/s,
+  ])
+  await entries.first().getByRole('button', { name: '撤销申请' }).click()
+  await said(app, '撤销成功')
+  await expect(entries).toHaveCount(2)
+  await app.mayGoOn()
+  await press(app, '查看详情')
+  await expect(screen).toHaveText(/退款成功.*退款总额￥416\.90/s)
+})
+
 test('a link to the registration of the points shop opens the account page instead', async ({ app }) => {
   const brought = encodeURIComponent(JSON.stringify({ token: 'theirs', openid: 'theirs', page: centre }))
   await app.open(`/pagesShop/login/index?arguments=${brought}`)

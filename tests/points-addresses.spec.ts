@@ -13,6 +13,7 @@ test('an order goes to the address that the member has chosen, though they add a
   await app.openAs(member, '/pagesShop/order/list')
   const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
   await order.getByRole('button', { name: '修改地址' }).click()
+  await expect(app.screen).toHaveText(/原地址：林晓路.*人民路 12 号.*选择新的收货地址.*默认 ?新疆.*人民路/s)
   const parents = address(app, '阿拉山口市').getByRole('button')
   await parents.click()
   const path = 'appDistributionAddressUpdateRecord/add'
@@ -34,9 +35,10 @@ test('an order goes to the address that the member has chosen, though they add a
   await press(app, '提交修改')
   await app.page.getByRole('button', { name: '我知道了' }).click()
   await expect(order).toContainText('地址修改申请正在审核中')
+  await order.getByRole('button', { name: '修改地址' }).click()
+  await said(app, '地址修改申请审核中')
 
   await app.sandbox.do('agreeToAddress')
-  await app.mayGoOn()
   await order.getByRole('heading').click()
   await expect(app.screen.getByText('阿拉山口市准噶尔路 8 号')).toBeVisible()
 })
@@ -83,6 +85,10 @@ test('the form for an address takes name, phone number and place from a pasted t
     await expect(app.screen.getByPlaceholder('请填写收货人姓名')).toHaveValue(name)
     await expect(phone).toHaveValue(read)
   }
+  await press(app, '清除')
+  await expect(app.screen.getByRole('textbox', { name: '识别地址' })).toHaveValue('')
+  await press(app, '保存')
+  await said(app, '请填写收货人电话')
   await phone.fill('13800000013')
   await app.sandbox.rule({ path: 'appAddress/add', lose: true, times: 1 })
   await press(app, '保存')
@@ -92,7 +98,16 @@ test('the form for an address takes name, phone number and place from a pasted t
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('友谊路 7 号')
   await press(app, '保存')
   await said(app, '保存成功')
-  await expect(address(app, '王芳')).toContainText('博尔塔拉蒙古自治州精河县友谊路 7 号')
+  await expect(address(app, '王芳')).toHaveText(/王芳13800000013.*博尔塔拉蒙古自治州精河县友谊路 7 号/)
+
+  await address(app, '王芳').getByRole('radio').click()
+  await said(app, '设置成功')
+  await expect(app.screen.getByRole('radio', { checked: true })).toHaveCount(1)
+  await expect(address(app, '王芳').getByRole('radio')).toBeChecked()
+  await address(app, '阿拉山口市').getByRole('button', { name: '删除' }).click()
+  await app.page.getByRole('button', { name: '确认' }).click()
+  await said(app, '删除成功')
+  await expect(address(app, '阿拉山口市')).toHaveCount(0)
 
   await app.open('/pagesLz/address/index')
   await expect(address(app, '王芳')).toContainText('新疆维吾尔自治区博尔塔拉蒙古自治州精河县')

@@ -73,6 +73,9 @@ test('a member reads that their order is paid, even if their other phone has pai
   })
   await press(app, '天山冰箱贴', '立即支付')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '返回首页' }).click()
+  await expect.poll(app.route).toBe('pages/home/index')
   await expectPoints(app, 2080)
 })
 
@@ -135,8 +138,16 @@ for (const [path, text, name, done] of [
 
 test('a member follows a parcel on its way, and confirms that it has arrived', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=2')
-  await expect(order(app, '商品准备中').getByRole('button', { name: '修改地址' })).toBeVisible()
+  await expect(order(app, '商品准备中')).toHaveText(/申请退款修改地址$/)
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('待收货')
+  await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
+  await expect(order(app, '派送中')).toHaveText(/手撕牛肉干.*和田灰枣.*共3件商品，合计：￥95\.90.*派送员：小马/s)
   await press(app, '派送中', '查看物流')
+  await expect(app.screen).toHaveText(/昆仑快递.*TS\d{10}.*人民路 12 号.*林晓路 138\*{4}0001/s)
+  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.screen.getByRole('button', { name: '复制' }).click()
+  await expect(app.page.getByText('复制成功')).toBeVisible()
+  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/^TS\d{10}$/)
   await expect(app.screen.getByRole('listitem')).toHaveText([
     /^派送中/,
     /^物流信息/,
@@ -150,16 +161,32 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   await expect(order(app, '派送中')).toBeHidden()
   await app.screen.getByRole('tab', { name: '已完成' }).click()
   await expect(order(app, '和田灰枣')).toContainText('已完成')
+  await expect(app.screen.getByRole('article')).toHaveCount(2)
+  await app.screen.getByRole('tab', { name: '全部' }).click()
+  await expect(order(app, '薰衣草蜂蜜')).toBeVisible()
 })
 
 test('an order to pick up is completed once the store has handed the goods over', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?orderType=1')
+  await expect(order(app, '待提货')).toHaveText(
+    /途憩优选.*共2件商品，合计：￥56\.00.*请到站提货.*自提点：途憩优选.*三坪服务区（/s,
+  )
+  await order(app, '待提货').getByRole('button', { name: '导航' }).click()
+  await expect.poll(app.route).toBe('pages/location/open')
+  await expect(app.screen.getByText('三坪服务区（奎屯到乌鲁木齐方向）')).toBeVisible()
+  await app.back()
   await order(app, '待提货').getByRole('heading').click()
   await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
+  await expect(app.screen).toHaveText(
+    /提货码\d{12}.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*到店自提/s,
+  )
   await app.sandbox.do('handOverPointsOrder')
-  await app.page.goBack()
+  await app.back()
   await app.screen.getByRole('tab', { name: '已完成' }).click()
   await expect(order(app, '和田灰枣')).toContainText('已完成')
+  await order(app, '和田灰枣').getByRole('heading').click()
+  await app.screen.getByRole('button', { name: '取货码' }).click()
+  await expect(app.page.getByRole('dialog')).toContainText('商品已提取，该取货码已失效')
 })
 
 test('a member can review an order only once', async ({ app }) => {
@@ -201,7 +228,13 @@ test('a member can’t review an order again while their review is still being s
 
 test('an order can be cancelled from its own page', async ({ app }) => {
   await app.openAs(member, '/pagesShop/order/list?type=1')
+  await expect(order(app, '薰衣草蜂蜜')).toHaveText(/途憩积分好物.*待付款.*共1件商品，合计：1800积分\+￥19\.80/s)
   await order(app, '薰衣草蜂蜜').getByRole('heading').click()
+  await expect(app.screen).toHaveText(/收货地址林晓路 ?13800000001.*人民路 12 号.*薰衣草蜂蜜1800积分\+￥9\.80x1/s)
+  await expect(app.screen.locator('dl')).toHaveText([
+    '使用积分1800配送费用￥10.00支付金额￥19.80',
+    /^订单编号\d{20}创建时间20.*支付方式线下支付支付时间-配送方式快递配送$/,
+  ])
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('dialog').getByRole('button', { name: /确/ }).click()
   await expect(app.screen.getByRole('heading', { name: '已取消' })).toBeVisible()
@@ -264,7 +297,13 @@ test('a member gets points and yuan back for an order, also after a first reques
   await expect(refund('商家审核中')).toBeVisible()
   const [sent, ...others] = await sandbox.requests(apply)
   expect(others).toEqual([])
-  expect(sent!.data).toMatchObject({ refundReason: 8, refundReasonOther: '蜂蜜罐子漏了', linkPhone: member })
+  expect(sent!.data).toMatchObject({
+    refundReason: 8,
+    refundReasonOther: '蜂蜜罐子漏了',
+    refundAmount: 19.8,
+    refundIntegrate: 1800,
+    linkPhone: member,
+  })
   expect(JSON.parse(String(sent!.data.refundFiles))).toHaveLength(3)
 
   await press(app, '薰衣草蜂蜜', '撤销申请')
@@ -291,7 +330,11 @@ test('a member gets points and yuan back for an order, also after a first reques
   await app.mayGoOn()
   await refund('商家审核中').click()
   await expect(screen.getByText('退款成功')).toBeVisible()
-  await expect(screen.getByText('￥19.80')).toBeVisible()
+  await expect(screen.locator('[aria-current]')).toHaveText('已到账')
+  await expect(screen.locator('dl')).toHaveText([
+    '退款总额￥19.80退款积分1800分优惠券0张支付方式线下支付',
+    /^退款原因不想要了联系方式13900000009订单编号\d{20}$/,
+  ])
   await expectPoints(app, 2680)
 })
 
