@@ -44,6 +44,9 @@ test('a visitor who accepts the terms with a double tap gets to home, and to no 
 test('a member who logs in with an SMS code is still logged in at the next start', async ({ app }) => {
   await app.sandbox.rule({ path: '/tuqi/login', drop: true })
   await app.open(account)
+  await fill(app, { 请输入手机号: '1380000' })
+  await press(app, '获取验证码')
+  await expect(app.page.getByText('请输入正确的手机号码')).toBeVisible()
   await fill(app, { 请输入手机号: member })
   await press(app, '获取验证码')
   await expect(app.page.getByText('验证码已发送')).toBeVisible()
@@ -59,7 +62,12 @@ test('a refused login says why and keeps what was typed', async ({ app }) => {
   await logIn(app, member, 'wrong password')
   await expect(app.page.getByText('账号或密码错误')).toBeVisible()
   await app.page.getByRole('button', { name: '确认' }).click()
-  await expect(app.screen.getByPlaceholder('请输入6-16位密码')).toHaveValue('wrong password')
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('账号登录')
+  const password = app.screen.getByPlaceholder('请输入6-16位密码')
+  await expect(password).toHaveValue('wrong password')
+  await expect(password).toHaveAttribute('type', 'password')
+  await press(app, '显示密码')
+  await expect(password).toHaveAttribute('type', 'text')
 
   await app.sandbox.rule({ path: '/do/login/userPhoneLogin', drop: true })
   await press(app, '登录')
@@ -296,7 +304,9 @@ test('a member can say what kind of driver they are although the choices fail to
   await press(app, '提交')
   await expect(app.page.getByText('请选择标签')).toBeVisible()
   await press(app, '重新加载')
+  await expect(app.screen.getByRole('button', { pressed: true })).toHaveText('自驾游爱好者')
   await press(app, '货车司机')
+  await expect(app.screen.getByRole('button', { pressed: true })).toHaveText('货车司机')
   await press(app, '提交')
   await expect.poll(app.route).toBe('pages/home/index')
   const [{ data }] = await app.sandbox.requests('/do/user/setMemberLabel')
@@ -306,9 +316,59 @@ test('a member can say what kind of driver they are although the choices fail to
 test('a visitor who comes from WeChat to register gets to the page that their link names', async ({ app }) => {
   await app.open('/pagesExtras/loginwechat/index?key=k1&redirectPath=/pages/mine/index')
   await expect(app.screen.getByText('手机号将绑定一个微信账号，请确认为本人操作')).toBeVisible()
-  await fill(app, { 请输入手机号: newcomer, 请输入短信验证码: '123456' })
+  await fill(app, { 请输入手机号: newcomer, 请输入短信验证码: '654321' })
+  await press(app, '获取验证码')
+  await expect(app.screen.getByRole('button', { name: /^\d+S$/ })).toBeDisabled()
+  await press(app, '登录注册')
+  await expect(app.page.getByText('验证码错误或已过期')).toBeVisible()
+  await expect(app.screen.getByPlaceholder('请输入手机号')).toHaveValue(newcomer)
+  await fill(app, { 请输入短信验证码: '123456' })
   await press(app, '登录注册')
   await expect(app.screen.getByText('途友0009')).toBeVisible()
+  await expect(app.page.getByText('登录中')).toBeHidden()
+})
+
+test('a member logs in on a computer, after a first code was too old', async ({ app }) => {
+  const page = 'pagesExtras/loginweb/index'
+  await app.openAs(member, `/${page}?codeid=expired`)
+  await expect(app.screen).toHaveText(/操作时间20.*登录账号林晓路/s)
+  await press(app, '允许登录')
+  await expect(app.page.getByText('二维码已失效')).toBeVisible()
+  expect(await app.route()).toBe(page)
+  await app.open(`/${page}?codeid=c1`)
+  await press(app, '允许登录')
+  await expect.poll(app.route).toBe('pages/home/index')
+  const sent = await app.sandbox.requests('user/userLogin')
+  expect(sent.map(({ data }) => data.codeid)).toEqual(['expired', 'c1'])
+})
+
+test('a visitor can read the terms and what the app knows of them', async ({ app }) => {
+  const { screen } = app
+  await app.open('/pagesExtras/login/index')
+  for (const [name, title] of [
+    ['《服务协议》', '途憩服务协议'],
+    ['《隐私协议》', '途憩隐私政策'],
+  ] as const) {
+    await press(app, name)
+    await expect(screen.frameLocator('iframe').getByRole('heading', { level: 1 })).toHaveText(title)
+    await app.back()
+  }
+  for (const [page, title] of [
+    ['paidMember', '途憩会员服务协议'],
+    ['pointsRules', '途憩app会员等级权益及积分规则'],
+  ] as const) {
+    await app.open(`/pagesExtras/login/${page}`)
+    await expect(screen.frameLocator('iframe').getByRole('heading', { level: 1 })).toHaveText(title)
+  }
+  await app.open('/pagesExtras/login/privacyCollectinfo')
+  await app.mayGoOn()
+  await screen.getByRole('button', { name: /^设备信息/ }).click()
+  await expect(screen).toHaveText(/分辨率390 \* 844/)
+  await app.back()
+  await screen.getByRole('button', { name: /^使用过程信息/ }).click()
+  await app.mayGoOn()
+  await press(app, '搜索历史')
+  await expect.poll(app.route).toBe('pagesLz/search/middle')
 })
 
 test('a web page that is shown inside the app gets no access to the app', async ({ app }) => {

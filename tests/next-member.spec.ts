@@ -165,6 +165,7 @@ test('after a logout, the back key doesn’t lead back to the former member’s 
   await app.openAs(colleague, '/pagesExtras/login/privacyCollectinfo')
   await press(app, /^基本信息/)
   await expect(app.screen.getByRole('button', { name: '查看证件图片' }).first()).toBeVisible()
+  await expect(app.screen).toHaveText(/信息内容138\*{4}0002.*身份认证/s)
   await app.mayGoOn()
   await press(app, '个人信息')
   await press(app, '退出登录')

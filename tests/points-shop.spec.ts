@@ -4,6 +4,7 @@ import { expect, member, test, type App } from './app'
 const wipes = 2409503
 /** Sold for points by a store that asks for its own shopping code. */
 const hat = 2418509
+const soldOut = 2409506
 
 const press = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name, exact: true }).first().click()
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
@@ -119,6 +120,8 @@ test('a member who has spent points on another phone reads at the payment how ma
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await expect(app.screen.getByText('可用积分：2680积分')).toBeVisible()
+  await expect(app.screen).toHaveText(/三坪服务区.*车用湿巾500积分×1商品总价 共1件商品500积分合计500积分.*支付500积分/s)
+  await expect(app.screen.getByPlaceholder('请输入取件号码')).toHaveValue(member)
   for (let card = 0; card < 2; card++)
     await app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
   await press(app, '立即支付')
@@ -134,6 +137,21 @@ test('a payment that is refused without a reason can be made again at once', asy
   await expect(app.page.getByText('出错了')).toBeVisible()
   await press(app, '立即支付')
   await expect(paid(app)).toBeVisible()
+})
+
+test('a member who is sent to WeChat with an order can pay it there, also after a first try', async ({ app }) => {
+  const token = await app.sandbox.do<string>('login')
+  const goodsInfo = [{ id: wipes, goodsName: '车用湿巾', number: 1 }]
+  const order = { storeId: 2409, goodsInfo, payName: '线下支付', payAmount: 5, phoneNumber: member, couponInfo: [] }
+  const address = `${app.sandbox.url}/api/kvh5/do/order/createBaseOrder`
+  const answer = await app.page.request.post(address, { headers: { token }, data: { ...order, promotionInfo: [] } })
+  const { orderno } = (await answer.json()).data
+  for (const outcome of ['取消支付', '支付成功']) {
+    await app.open(`/pagesShop/payment/apppay?orderno=${orderno}&appToken=${token}`)
+    await app.outside(outcome)
+    await expect(app.page.getByText(outcome)).toBeVisible()
+  }
+  await expect(app.screen.locator('dl')).toHaveText(/联系电话13800000001.*支付方式微信支付状态已预约/)
 })
 
 test('goods aren’t ordered twice if the answer to the order gets lost', async ({ app }) => {
@@ -156,6 +174,9 @@ test('a member who has paid for goods in the list of orders can buy the same goo
   await app.open('/pagesShop/order/list?type=1&orderType=1')
   await press(app, '立即支付')
   await expect(app.screen.getByText('支付成功')).toBeVisible()
+  await app.mayGoOn()
+  await press(app, '查看订单')
+  await expect(app.screen.getByRole('article').first()).toHaveText(/路上优选.*待提货.*车用湿巾.*合计：500积分/s)
   await app.open('/pagesShop/trolley/index')
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
   await take(app, wipes, '500积分', '立即购买', '直接购买')
@@ -239,6 +260,10 @@ test('the same goods for points and for yuan are two separate lines in the cart'
   // The second tap reaches the line that has moved up.
   await fewer.first().dblclick({ delay: 50 })
   await expect(fewer).toHaveCount(1)
+  await press(app, '增加车用湿巾')
+  await app.swipeAside(screen.getByText('车用湿巾'))
+  await press(app, '删除车用湿巾')
+  await expect(screen.getByText('购物车空空如也~')).toBeVisible()
 })
 
 test('goods go into the cart with the way to pay that the member has chosen last', async ({ app }) => {
@@ -252,6 +277,27 @@ test('goods go into the cart with the way to pay that the member has chosen last
   await choose(app, '加入购物车')
   await press(app, /^购物车/)
   await expect(app.screen.getByText('合计：500积分+￥5.00')).toBeVisible()
+})
+
+test('a member reads about goods, and what others say of them', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member, '/pagesShop/home/index')
+  await app.mayGoOn()
+  await press(app, /热销榜单/)
+  const goods = screen.getByRole('article').filter({ hasText: '车用湿巾' })
+  await expect(goods).toHaveText(/6.*车用湿巾现金￥5\.00全积分500积分/s)
+  await app.mayGoOn()
+  await goods.getByRole('button').click()
+  await expect(screen).toHaveText(
+    /￥5\.00或500积分车用湿巾库存：60件已售1100\+.*满30减59折无门槛.*评价（26）.*到店领取/s,
+  )
+  await app.mayGoOn()
+  await press(app, /^好评率77%/)
+  await expect(screen).toHaveText(/77%好评.*领取方便\(10\)/s)
+  const review = screen.getByRole('article').filter({ hasText: '追风的人' }).first()
+  await expect(review).toHaveText(/超满意.*打开仔细看过，没有问题。.*包装结实，领取方便/s)
+  await app.open(`/pagesShop/product/detail?id=${soldOut}`)
+  await expect(screen.getByRole('button', { name: '库存不足' })).toBeDisabled()
 })
 
 test('a visitor’s cart is kept at the login, and emptied at the logout', async ({ app }) => {
@@ -281,6 +327,19 @@ test('goods that a member buys from two stores become two orders', async ({ app 
   await choose(app, '加入购物车')
   await take(app, wipes, '5.00元')
   await app.open('/pagesShop/trolley/index')
+  await expect(app.screen.getByRole('heading', { level: 2 })).toHaveText([
+    /途憩优选/,
+    '维吾尔花帽',
+    '路上优选',
+    '车用湿巾',
+  ])
+  for (const [goods, isAll] of [
+    ['维吾尔花帽', false],
+    ['车用湿巾', true],
+  ] as const) {
+    await app.screen.getByRole('checkbox', { name: goods }).click()
+    await expect(app.screen.getByRole('checkbox', { name: '全选' })).toBeChecked({ checked: isAll })
+  }
   await app.mayGoOn()
   await press(app, '去结算(2)')
   await page.getByRole('button', { name: /途憩优选/ }).click()
@@ -326,6 +385,7 @@ test('prices in points and yuan fit the points that the member has left', async 
   await choose(app, '关闭')
   await expect(screen.getByText('总计2010积分+11.70元')).toBeVisible()
   await press(app, '去结算')
+  await expect(screen).toHaveText(/2010积分 ?现金11\.70元 ?会员余额 ?当前余额：￥126\.80，取货时在柜台支付/)
   await press(app, '立即支付')
   await expect(paid(app)).toBeVisible()
   await expect(screen.getByText('2010积分+￥11.70').first()).toBeVisible()
@@ -355,6 +415,29 @@ test('a store shows the goods of the category that the member has chosen last, i
   await expect(screen.getByRole('article').first()).toContainText('沙棘果酱')
   await app.answers()
   await expect(screen.getByRole('article')).toContainText(['沙棘果酱', '和田玫瑰花酱', '昆仑雪菊', '薰衣草蜂蜜'])
+})
+
+test('a member takes more pieces in a store, and finds all its goods again after a search', async ({ app }) => {
+  const { screen } = app
+  const goods = screen.getByRole('article')
+  await app.openAs(member, '/pagesShop/store/index')
+  await expect(goods.nth(2)).toHaveText(/自热米饭全积分积分\+现金1800积分 \/ 18\.00元4\.60元 \+ 1340积分 库存9999/)
+  await screen.getByRole('searchbox').fill('巾')
+  await press(app, '搜索')
+  await expect(goods).toHaveText([/手帕纸巾/, /纯棉毛巾/])
+  await press(app, '增加手帕纸巾')
+  await choose(app, '加入购物车')
+  await expect(popup(app)).toHaveCount(0)
+  await press(app, '增加手帕纸巾')
+  await expect(screen.getByText('总计600积分')).toBeVisible()
+  await press(app, '清空')
+  await expect(goods.first()).toContainText('矿泉水')
+  await press(app, /^已选商品/)
+  await choose(app, '增加手帕纸巾')
+  await expect(popup(app)).toHaveText(/手帕纸巾300积分3.*总计：900积分/s)
+  await choose(app, '清空')
+  await expect(popup(app)).toHaveCount(0)
+  await expect(screen.getByRole('button', { name: '去结算' })).toBeDisabled()
 })
 
 test('a member still sees the store they have chosen after a reload and while they drive on', async ({
@@ -436,16 +519,19 @@ test('a member takes new goods to the checkout, and gets a coupon on the way', a
   await app.openAs(member, '/pagesShop/home/index')
   await app.mayGoOn()
   await screen.getByRole('button', { name: /^新品上市/ }).click()
-  await expect(screen.getByRole('article').first()).toContainText('艾德莱斯丝巾')
+  await expect(screen.getByRole('article').first()).toHaveText(/艾德莱斯丝巾￥128\.00或12800积分或2800积分\+￥100\.00/)
   await press(app, '增加艾德莱斯丝巾')
   await press(app, '增加艾德莱斯丝巾')
   await expect(screen.getByText('￥256.00')).toBeVisible()
+  await press(app, '减少艾德莱斯丝巾')
+  await expect(screen.getByText('￥128.00', { exact: true })).toBeVisible()
   await app.mayGoOn()
   await press(app, '艾德莱斯丝巾')
   await screen.getByRole('button', { name: /^领券/ }).click()
   await app.sandbox.rule({ path: 'userReceiveCoupon', lose: true, times: 1 })
   await popup(app).getByRole('button', { name: '立即领取' }).first().click()
   await expect(page.getByText('领取成功')).toBeVisible()
+  await expect(popup(app).getByRole('article').first()).toHaveText(/5元满减券满30元可用可领1张/)
   expect(await count(app, 'userReceiveCoupon')).toBe(1)
   await choose(app, '关闭')
   await app.back()
@@ -498,5 +584,7 @@ test('a flash sale that failed to load can be loaded again', async ({ app }) => 
   await app.breakGateway('getAppStoreSeckillCommodityList', 1)
   await app.openAs(member, '/pagesShop/moreproducts/flashsale')
   await press(app, '重新加载')
-  await expect(app.screen.getByRole('button', { name: '抢购' }).first()).toBeVisible()
+  const prices = [/矿泉水100分起/, /功能饮料￥6\.53\.9元/, /自热米饭￥187\.2元\+360分/]
+  for (const [place, price] of prices.entries())
+    await expect(app.screen.getByRole('article').nth(place)).toHaveText(price)
 })
