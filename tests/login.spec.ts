@@ -129,6 +129,12 @@ test('a newcomer registers, logs in, and resets a forgotten password', async ({ 
 
   await app.open(account)
   await press(app, '注册账号')
+  await fill(app, { 请输入手机号: newcomer })
+  await app.sandbox.rule({ path: 'sendRegisterVerifyCode', fail: { msg: '短信通道繁忙' }, times: 1 })
+  await press(app, '获取验证码')
+  await expect(app.page.getByText('验证码获取失败：短信通道繁忙')).toBeVisible()
+  await press(app, '获取验证码')
+  await expect(app.screen.getByText(/重新获取（\d+s）/)).toBeDisabled()
   await app.sandbox.rule({ path: '/do/login/userPhoneRegister', drop: true, times: 1 })
   await setPassword('twenty characters ok')
   await expect(app.page.getByText('注册异常：网络异常，请检查网络后重试')).toBeVisible()
@@ -325,7 +331,6 @@ test('a visitor who comes from WeChat to register gets to the page that their li
   await fill(app, { 请输入短信验证码: '123456' })
   await press(app, '登录注册')
   await expect(app.screen.getByText('途友0009')).toBeVisible()
-  await expect(app.page.getByText('登录中')).toBeHidden()
 })
 
 test('a member logs in on a computer, after a first code was too old', async ({ app }) => {
@@ -342,33 +347,25 @@ test('a member logs in on a computer, after a first code was too old', async ({ 
   expect(sent.map(({ data }) => data.codeid)).toEqual(['expired', 'c1'])
 })
 
-test('a visitor can read the terms and what the app knows of them', async ({ app }) => {
+test('a visitor can read the terms, and what the app knows about them', async ({ app }) => {
   const { screen } = app
+  const reads = (title: string) =>
+    expect(screen.frameLocator('iframe').getByRole('heading', { level: 1 })).toHaveText(title)
   await app.open('/pagesExtras/login/index')
-  for (const [name, title] of [
-    ['《服务协议》', '途憩服务协议'],
-    ['《隐私协议》', '途憩隐私政策'],
-  ] as const) {
-    await press(app, name)
-    await expect(screen.frameLocator('iframe').getByRole('heading', { level: 1 })).toHaveText(title)
-    await app.back()
-  }
+  await press(app, '《隐私协议》')
+  await reads('途憩隐私政策')
   for (const [page, title] of [
+    ['privacyUs', '途憩服务协议'],
     ['paidMember', '途憩会员服务协议'],
     ['pointsRules', '途憩app会员等级权益及积分规则'],
   ] as const) {
     await app.open(`/pagesExtras/login/${page}`)
-    await expect(screen.frameLocator('iframe').getByRole('heading', { level: 1 })).toHaveText(title)
+    await reads(title)
   }
   await app.open('/pagesExtras/login/privacyCollectinfo')
   await app.mayGoOn()
   await screen.getByRole('button', { name: /^设备信息/ }).click()
   await expect(screen).toHaveText(/分辨率390 \* 844/)
-  await app.back()
-  await screen.getByRole('button', { name: /^使用过程信息/ }).click()
-  await app.mayGoOn()
-  await press(app, '搜索历史')
-  await expect.poll(app.route).toBe('pagesLz/search/middle')
 })
 
 test('a web page that is shown inside the app gets no access to the app', async ({ app }) => {

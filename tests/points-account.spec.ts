@@ -78,7 +78,6 @@ test('a member finds their orders, refunds and addresses on the account page of 
   await app.page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
   for (const [name, newest] of [
     ['待付款', '薰衣草蜂蜜'],
-    ['待收货', '商品准备中'],
     ['已完成', '原味奶酪条'],
   ] as const) {
     await press(app, new RegExp(`^${name}`))

@@ -88,7 +88,7 @@ test('the form for an address takes name, phone number and place from a pasted t
   await press(app, '清除')
   await expect(app.screen.getByRole('textbox', { name: '识别地址' })).toHaveValue('')
   await press(app, '保存')
-  await said(app, '请填写收货人电话')
+  await expect(app.page.getByText('请填写收货人电话')).toBeVisible()
   await phone.fill('13800000013')
   await app.sandbox.rule({ path: 'appAddress/add', lose: true, times: 1 })
   await press(app, '保存')
@@ -101,12 +101,12 @@ test('the form for an address takes name, phone number and place from a pasted t
   await expect(address(app, '王芳')).toHaveText(/王芳13800000013.*博尔塔拉蒙古自治州精河县友谊路 7 号/)
 
   await address(app, '王芳').getByRole('radio').click()
-  await said(app, '设置成功')
+  await expect(app.page.getByText('设置成功')).toBeVisible()
   await expect(app.screen.getByRole('radio', { checked: true })).toHaveCount(1)
   await expect(address(app, '王芳').getByRole('radio')).toBeChecked()
   await address(app, '阿拉山口市').getByRole('button', { name: '删除' }).click()
   await app.page.getByRole('button', { name: '确认' }).click()
-  await said(app, '删除成功')
+  await expect(app.page.getByText('删除成功')).toBeVisible()
   await expect(address(app, '阿拉山口市')).toHaveCount(0)
 
   await app.open('/pagesLz/address/index')

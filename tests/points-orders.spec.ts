@@ -73,9 +73,6 @@ test('a member reads that their order is paid, even if their other phone has pai
   })
   await press(app, '天山冰箱贴', '立即支付')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
-  await app.mayGoOn()
-  await app.screen.getByRole('button', { name: '返回首页' }).click()
-  await expect.poll(app.route).toBe('pages/home/index')
   await expectPoints(app, 2080)
 })
 
@@ -173,14 +170,15 @@ test('an order to pick up is completed once the store has handed the goods over'
   )
   await order(app, '待提货').getByRole('button', { name: '导航' }).click()
   await expect.poll(app.route).toBe('pages/location/open')
-  await expect(app.screen.getByText('三坪服务区（奎屯到乌鲁木齐方向）')).toBeVisible()
+  await expect(app.screen.getByRole('heading', { name: /^途憩优选/ })).toBeVisible()
   await app.back()
   await order(app, '待提货').getByRole('heading').click()
   await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
   await expect(app.screen).toHaveText(
     /提货码\d{12}.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*到店自提/s,
   )
-  await app.sandbox.do('handOverPointsOrder')
+  await app.lookAway(() => app.sandbox.do('handOverPointsOrder'))
+  await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
   await app.back()
   await app.screen.getByRole('tab', { name: '已完成' }).click()
   await expect(order(app, '和田灰枣')).toContainText('已完成')

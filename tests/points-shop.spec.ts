@@ -120,7 +120,9 @@ test('a member who has spent points on another phone reads at the payment how ma
   await app.openAs(member)
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await expect(app.screen.getByText('可用积分：2680积分')).toBeVisible()
-  await expect(app.screen).toHaveText(/三坪服务区.*车用湿巾500积分×1商品总价 共1件商品500积分合计500积分.*支付500积分/s)
+  await expect(app.screen).toHaveText(
+    /三坪服务区.*车用湿巾500积分×1商品总价 共1件商品500积分合计500积分.*现金0\.00元 ?支付500积分/s,
+  )
   await expect(app.screen.getByPlaceholder('请输入取件号码')).toHaveValue(member)
   for (let card = 0; card < 2; card++)
     await app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
@@ -326,13 +328,11 @@ test('goods that a member buys from two stores become two orders', async ({ app 
   await press(app, '加入购物车')
   await choose(app, '加入购物车')
   await take(app, wipes, '5.00元')
+  const names = app.screen.getByRole('heading', { level: 2 })
+  await press(app, /^购物车/)
+  await expect(names).toHaveText(['路上优选', '车用湿巾'])
   await app.open('/pagesShop/trolley/index')
-  await expect(app.screen.getByRole('heading', { level: 2 })).toHaveText([
-    /途憩优选/,
-    '维吾尔花帽',
-    '路上优选',
-    '车用湿巾',
-  ])
+  await expect(names).toHaveText([/途憩优选/, '维吾尔花帽', '路上优选', '车用湿巾'])
   for (const [goods, isAll] of [
     ['维吾尔花帽', false],
     ['车用湿巾', true],
@@ -345,6 +345,11 @@ test('goods that a member buys from two stores become two orders', async ({ app 
   await page.getByRole('button', { name: /途憩优选/ }).click()
   await press(app, '立即支付')
   const code = page.getByRole('textbox', { name: '门店购物码' })
+  await code.fill('A1B')
+  await choose(app, '取消')
+  await expect(popup(app)).toHaveCount(0)
+  await press(app, '立即支付')
+  await expect(code).toHaveValue('')
   await code.fill('A1B2C')
   await choose(app, '确认')
   await expect(page.getByText('请输入6位门店购物码')).toHaveCount(2)
@@ -531,8 +536,10 @@ test('a member takes new goods to the checkout, and gets a coupon on the way', a
   await app.sandbox.rule({ path: 'userReceiveCoupon', lose: true, times: 1 })
   await popup(app).getByRole('button', { name: '立即领取' }).first().click()
   await expect(page.getByText('领取成功')).toBeVisible()
-  await expect(popup(app).getByRole('article').first()).toHaveText(/5元满减券满30元可用可领1张/)
+  await expect(popup(app).getByRole('article').first()).toHaveText(/5元满减券满30元可用可领1张20[\d-]+至20/)
   expect(await count(app, 'userReceiveCoupon')).toBe(1)
+  await popup(app).getByRole('button', { name: '立即领取' }).nth(1).click()
+  await expect(popup(app).getByRole('button', { name: '已领取' })).toBeDisabled()
   await choose(app, '关闭')
   await app.back()
   await press(app, '去结算')
@@ -553,6 +560,8 @@ test('the back key leads from a tab of the points shop to the page that was open
     await app.mayGoOn()
     await press(app, name)
     await expect.poll(app.route).toBe(route)
+    // The cart has these tabs only in the edition for the points shop.
+    if (name !== '购物车') await expect(app.screen.locator('[aria-current=page]')).toHaveText(name)
   }
   await app.page.goBack()
   await expect.poll(app.route).toBe('pagesShop/user/index')
