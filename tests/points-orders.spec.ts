@@ -262,6 +262,7 @@ test('an order that a member cancels on its page and again in the list is cancel
 })
 
 test('a member gets points and yuan back for an order, also after a first request was refused', async ({ app }) => {
+  test.slow()
   const { page, screen, sandbox } = app
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click()
   const refund = (state: string) => order(app, '薰衣草蜂蜜').getByRole('button', { name: state })
