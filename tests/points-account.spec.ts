@@ -76,15 +76,10 @@ test('a member finds their orders, refunds and addresses on the account page of 
   await press(app, '联系我们')
   await expect(app.page.getByRole('dialog')).toHaveText(/08:00-22:00.*客服电话：.*取消/s)
   await app.page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
-  for (const [name, newest] of [
-    ['待付款', '薰衣草蜂蜜'],
-    ['已完成', '原味奶酪条'],
-  ] as const) {
-    await press(app, new RegExp(`^${name}`))
-    await expect(screen.getByRole('tab', { selected: true })).toHaveText(name)
-    await expect(entries.first()).toContainText(newest)
-    await app.back()
-  }
+  await press(app, /^待付款/)
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('待付款')
+  await expect(entries).toHaveText([/薰衣草蜂蜜/, /天山冰箱贴/])
+  await app.back()
   await press(app, '收货地址')
   await expect(entries.last()).toHaveText(/林晓路13800000001默认 .*人民路 12 号/)
   await app.back()

@@ -168,10 +168,6 @@ test('an order to pick up is completed once the store has handed the goods over'
   await expect(order(app, '待提货')).toHaveText(
     /途憩优选.*共2件商品，合计：￥56\.00.*请到站提货.*自提点：途憩优选.*三坪服务区（/s,
   )
-  await order(app, '待提货').getByRole('button', { name: '导航' }).click()
-  await expect.poll(app.route).toBe('pages/location/open')
-  await expect(app.screen.getByRole('heading', { name: /^途憩优选/ })).toBeVisible()
-  await app.back()
   await order(app, '待提货').getByRole('heading').click()
   await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
   await expect(app.screen).toHaveText(

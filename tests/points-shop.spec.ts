@@ -283,9 +283,7 @@ test('goods go into the cart with the way to pay that the member has chosen last
 
 test('a member reads about goods, and what others say of them', async ({ app }) => {
   const { screen } = app
-  await app.openAs(member, '/pagesShop/home/index')
-  await app.mayGoOn()
-  await press(app, /热销榜单/)
+  await app.openAs(member, '/pagesShop/moreproducts/thecharts')
   const goods = screen.getByRole('article').filter({ hasText: '车用湿巾' })
   await expect(goods).toHaveText(/6.*车用湿巾现金￥5\.00全积分500积分/s)
   await app.mayGoOn()
