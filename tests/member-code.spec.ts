@@ -12,7 +12,7 @@ const useCode = (app: App, code: string) => app.sandbox.do<string>('useCode', { 
 test('after a till has scanned the code of a member’s wallet, a new code shows', async ({ app }) => {
   await app.openAs(colleague, page)
   await expect(app.screen.getByRole('tab')).toHaveText(['内部钱包', '会员码', '提货券'])
-  await expect(app.screen.getByText('当前余额：486.20元')).toBeVisible()
+  await expect(app.screen).toHaveText(/天山来客\s+白银会员.*当前余额：486.20元.*有4张优惠券可使用.*途憩食堂、丝路面馆/)
   const { barcode, qrCode } = codes(app)
   const first = await scan(barcode)
   expect(await scan(qrCode)).toBe(first)
@@ -24,6 +24,12 @@ test('after a till has scanned the code of a member’s wallet, a new code shows
   await app.page.getByText('二维码已使用，正在刷新').waitFor({ state: 'hidden' })
   const second = await scan(barcode)
   expect(await useCode(app, second)).toBe(second)
+
+  await app.screen.getByRole('tab', { name: '提货券' }).click()
+  await expect(app.screen).toHaveText(/提货券余额：455元/)
+  await expect.poll(() => scan(barcode)).toMatch(/^30/)
+  await app.screen.getByRole('button', { name: '消费记录' }).click()
+  await expect.poll(app.route).toBe('pagesLz/giftCard/allConsumeRecord')
 })
 
 test('a till can read the member’s codes on a phone that darkens pages', async ({ app: { sandbox } }) => {
@@ -49,6 +55,7 @@ test('a member’s codes can be scanned when the phone is held sideways', async 
 test('a tap on the member’s code shows it large', async ({ app }) => {
   await app.openAs(member, page)
   await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
+  await expect(app.screen).toHaveText(/林间小路\s+黄金会员.*有3张优惠券可使用/)
   const { barcode } = codes(app)
   const code = await scan(barcode)
   await barcode.click()
@@ -119,7 +126,7 @@ test.describe('in the popup that opens from the tab bar', () => {
     await app.sandbox.rule({ path: '/getMemberInfo', delay: 3000, times: 1 })
     await app.openAs(member, '/pages/mine/index')
     await open(app)
-    await expect(app.page.getByRole('dialog', { name: '会员码' })).toContainText('林晓路')
+    await expect(app.page.getByRole('dialog', { name: '会员码' })).toHaveText(/林晓路138\*{4}0001余额：126.8积分：2680/)
   })
 
   test('a visitor sees neither a name nor a code', async ({ app }) => {

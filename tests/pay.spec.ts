@@ -152,7 +152,7 @@ test('after a reload during a payment, the member is still asked whether they ha
 
 test('a recharge order shows the coupons that come with it, and can be cancelled', async ({ app }) => {
   await openCashier(app, 'newRechargeOrder')
-  await expect(app.screen.getByText('10元餐饮券x2、洗车券x1')).toBeVisible()
+  await expect(app.screen).toHaveText(/储值￥200.00x1小计￥200.00满额赠送10元餐饮券x2、洗车券x1总计￥200.00/)
   await app.page.goBack()
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
@@ -167,4 +167,27 @@ test('a payment link can’t change the price of an order', async ({ app }) => {
   await app.openAs(member, `/pagesLz/order/confirm?orderno=${orderno}&payType=0&balance=0.01&appToken=${appToken}`)
   await expect(app.screen.getByText('￥49.9').first()).toBeVisible()
   await expect(app.screen.getByText('0.01')).toBeHidden()
+})
+
+test('a member sees what a super membership costs and brings, and finds it in their purchases', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member, '/pagesMember/paidment/index')
+  await expect(screen).toHaveText(
+    /林晓路ID1 138\*{4}0001暂未开通超级会员.*新人首选超级会员月卡￥19.90￥29.90.*立即获赠500积分.*每月赠送10元余额.*已优惠￥10.00/,
+  )
+  await screen.getByRole('radio', { name: /超级会员年卡/ }).click()
+  await expect(screen).toHaveText(/每月赠送幸运抽奖X3权益说明一年有效.*实付￥168.00已优惠￥192.00/)
+  await screen.getByRole('radio', { name: /超级会员月卡/ }).click()
+  await pay(app)
+  await screen.getByRole('button', { name: '增加' }).click()
+  await expect(screen.getByRole('dialog')).toHaveText(/39.80元会员卡当前余额：￥126.8/)
+  await screen.getByRole('button', { name: '确定' }).click()
+  const purchase = screen.getByRole('article')
+  await expect(purchase).toHaveText(/超级会员月卡.*购买时间：\d{4}-.*￥39.80/)
+  await app.mayGoOn()
+  await purchase.getByRole('button', { name: '超级会员月卡' }).click()
+  await expect(screen).toHaveText(/林晓路.*超级会员月卡.*支付方式会员卡.*购买数量2支付金额￥39.80.*可开票金额￥39.80/)
+  await app.back()
+  await app.back()
+  await expect(screen).toHaveText(/超级会员\d{4}-\d\d-\d\d到期.*续费会员/)
 })

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { expect, member, test, type App } from './app'
 
 const recharge = '/pagesPayment/recharge/handle?accountid=2'
@@ -19,9 +20,14 @@ test('a recharge and its gift are added to the member’s balance and show in it
   await app.openAs(member, '/pagesPayment/recharge/index')
   const account = app.screen.locator('section').filter({ hasText: '加油账户' })
   await expect(account).toContainText('总余额(元)260赠送余额(元)15')
+  await expect(app.screen).toHaveText(
+    /401.8总余额\(元\)赠送余额\(元\) 15.*10元充值赠送券满500元可使用.*50元新客充值礼满1000元可使用/,
+  )
   await account.getByRole('button', { name: '充值' }).click()
   await app.screen.getByRole('radio', { name: '500元' }).click()
-  await expect(app.screen.getByText('含赠送30元')).toBeVisible()
+  await expect(app.screen).toHaveText(
+    /赠送详情：余额:20元积分:100分备注：.*10元充值赠送券.*20元通用券.*到账￥530含赠送30元/,
+  )
   await submit(app).click()
   await agree(app).click()
   await agree(app).click()
@@ -34,7 +40,40 @@ test('a recharge and its gift are added to the member’s balance and show in it
   await expect(app.screen.getByText('充值赠送券')).toBeHidden()
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: '余额明细' }).click()
-  await expect(app.screen.getByRole('article').first()).toContainText('赠送30.00')
+  const changes = app.screen.getByRole('article')
+  await expect(app.screen).toHaveText(/我的余额931.8.*会员卡充值\s+赠送30.00\+500.00\d{4}-.*余额：￥931.80/)
+  for (const [filter, choice, shown] of [
+    ['账户类型', '加油账户', /会员卡充值|加油消费/],
+    ['消费类型', '充值', '会员卡充值'],
+    ['时间', '本月', dayjs().format('YYYY-MM-')],
+  ] as const) {
+    await app.screen.getByRole('button', { name: filter }).click()
+    await app.page.getByRole('dialog').getByText(choice, { exact: true }).dispatchEvent('click')
+    await app.page.getByRole('button', { name: '确认' }).click()
+    await expect(app.screen.getByRole('button', { name: choice })).toBeVisible()
+    await expect(changes.filter({ hasNotText: shown })).toHaveCount(0)
+    await expect(changes.first()).toContainText('+500.00')
+  }
+})
+
+test('a member who is asked about a recharge can still choose another station and another account', async ({ app }) => {
+  const { page, screen } = app
+  const again = page.getByRole('button', { name: '重新选择' })
+  await app.openAs(member, '/pagesPayment/recharge/index')
+  await screen.locator('section').filter({ hasText: '加油账户' }).getByRole('button', { name: '充值' }).click()
+  await submit(app).click()
+  await again.click()
+  const next = page.locator('.van-picker-column__item--selected + *')
+  const station = await next.innerText()
+  await next.click()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await expect(screen.getByRole('button', { name: '充值站点' })).toContainText(station)
+  await submit(app).click()
+  await expect(page.getByText(`当前充值站点为“${station}”`)).toBeVisible()
+  await agree(app).click()
+  await expect(page.getByText('当前充值账户为“加油账户”，仅限92#、95#可用')).toBeVisible()
+  await again.click()
+  await expect(screen.getByRole('heading', { name: '我的账户' })).toBeVisible()
 })
 
 test('a member who comes back sees their new balance, even if it fails to load at first', async ({ app }) => {
@@ -332,6 +371,7 @@ test('a gift that has ended while the member was away is no longer part of the r
   await amount(app).fill('500')
   const gift = screen.getByText('充值金额 500')
   await expect(gift).toBeVisible()
+  await expect(screen).toHaveText(/92#,95#加油账户\s+\(剩余本金260元 \+ 赠额15元\).*充值赠送券优惠券赠送金额10/)
   await app.lookAway(() =>
     page.route('**/getUserRechargeActivityAll', route => route.fulfill({ json: { success: true, data: [] } })),
   )

@@ -26,6 +26,7 @@ test('a clerk can take back a redeemed code, also after a first try was refused'
   await expect(records.first()).toBeVisible()
   const count = await records.count()
   await expect(figure(app, '核销券数')).toHaveText(String(count))
+  await expect(screen.locator('section').last()).toHaveText(/^\d{4}-.*已核销订单号：\d+.*\(139\d+\)/)
 
   await sandbox.rule({ path: '/cancelWriteOffCode', fail: { msg: '结算中，请稍后再试' }, times: 1 })
   await records.first().click()
@@ -75,6 +76,12 @@ test('the records of redeemed codes fit the days that the clerk has chosen last'
   const { screen, page, sandbox } = app
   await openFromWorkbench(app, /^核销记录/)
   await expect(figure(app, '核销数量')).not.toHaveText('-')
+  await expect(screen).toHaveText(
+    /营业额额\(元\)225.8核销数量3应补贴金额\(元\)12.*x1核销金额35.8应补贴金额4.*核销时间：\d/,
+  )
+  await choose(app, '核销劵')
+  await expect(screen).toHaveText(/核销数量1.*订单号:HX\d+.*馕坑烤包子兑换券x1会员： 巴哈提\(139\d+\)/)
+  await choose(app, '核销订单')
 
   await choose(app, '近30天')
   const orders = screen.getByText('核销时间：')
@@ -104,19 +111,32 @@ test('the records of redeemed codes fit the days that the clerk has chosen last'
   await expect(page.getByRole('button', { name: `${today} -- ${today}` })).toBeVisible()
 })
 
-test('the app asks for a store’s orders from the first day of the month that the clerk has chosen', async ({
-  app,
-  sandbox,
-}) => {
+test('staff see the orders of the month that they have chosen, and then those of this month again', async ({ app }) => {
+  const { page, screen, sandbox } = app
+  const [now, before] = [0, 1].map(ago => dayjs().subtract(ago, 'month').format('YYYY-MM')) as [string, string]
+  const orders = screen.getByRole('article')
+  const asked = async () => (await sandbox.requests('/getOrderWaitWriteOffPage')).at(-1)?.data
+  const chooseMonth = async (from: string, to: string) => {
+    await press(app, from)
+    // The wheels may have to turn far: the month is out of sight then.
+    for (const part of to.split('-')) await page.getByText(part, { exact: true }).dispatchEvent('click')
+    await inPopup(app, '确认')
+    await expect(screen.getByRole('button', { name: to })).toBeVisible()
+  }
   await app.openAs(member, '/pagesMerchant/order/index?storeId=2401')
-  const month = dayjs().format('YYYY-MM')
-  await press(app, month)
-  await inPopup(app, '确认')
-  await expect(app.screen.getByRole('button', { name: month })).toBeVisible()
-  const ranges = async () =>
-    (await sandbox.requests('')).flatMap(({ data }) => (data.reserveStarTime ? String(data.reserveStarTime) : []))
-  await expect.poll(async () => (await ranges()).length).toBeGreaterThan(1)
-  expect(new Set(await ranges())).toEqual(new Set([`${month}-01 00:00:00`]))
+  await expect.poll(asked).toMatchObject({ reserveStarTime: `${now}-01 00:00:00` })
+  await choose(app, '已核销')
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('已核销')
+  await expect(orders.first()).toContainText('已核销')
+  const newest = await orders.first().textContent()
+
+  await chooseMonth(now, before)
+  await expect(orders.first()).toHaveText(/已核销取餐码：A\d+.*x\d￥\d.*合计：￥\d+\.\d\d/)
+  await expect(orders.first()).toContainText(`支付时间：${before}`)
+  await expect(orders.filter({ hasNotText: `支付时间：${before}` })).toHaveCount(0)
+  await chooseMonth(before, now)
+  await expect(orders.first()).toHaveText(newest!)
+  expect(await asked()).toMatchObject({ finishStartTime: `${now}-01 00:00:00` })
 })
 
 test('a merchant sees the state of their application for a shop, and can fill in a new one', async ({ app }) => {

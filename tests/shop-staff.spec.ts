@@ -40,15 +40,20 @@ test('the staff of a store hand over what a member has ordered and paid for', as
   await app.openAs(member, home)
   await expect(figure(app, '今日已核销数量')).toHaveText(/\d/)
   const count = Number(await figure(app, '今日已核销数量').textContent())
+  await expect(app.screen).toHaveText(
+    /绿洲大盘鸡三坪服务区奎屯到乌鲁木齐方向商户ID：2401.*营业额225.8.*应补贴金额12.*待核销\d+ 已核销3/,
+  )
   await app.screen.getByRole('button', { name: '待核销' }).click()
   const waiting = app.screen.locator('article').filter({ hasText: '大盘鸡' }).filter({ hasText: '羊肉抓饭' })
-  await expect(waiting.first()).toContainText('待核销')
+  await expect(waiting.first()).toHaveText(
+    /待核销取餐码：A\d+大盘鸡x1￥83.30羊肉抓饭x2￥54.40合计：￥132.70.*支付时间：\d.*核销$/,
+  )
   await app.back()
   await button(app, '核销券码').click()
   await lookUp(app, code!)
-  for (const dish of ['大盘鸡', '羊肉抓饭']) await expect(app.screen.getByText(dish, exact)).toBeVisible()
-  await expect(fact(app, '用户姓名')).toHaveText('马天成')
-  await expect(fact(app, '优惠金额')).toHaveText('-￥5')
+  await expect(app.screen).toHaveText(
+    /大盘鸡x1￥83.3羊肉抓饭x2￥54.4.*马天成联系电话138.*订单价格￥137.7优惠金额-￥5实付金额￥132.7/,
+  )
   await writeOff(app)
   await button(app, '返回首页').click()
   await expect(figure(app, '今日已核销数量')).toHaveText(String(count + 1))
@@ -131,6 +136,7 @@ test('a coupon lowers the bill, and can be used only once', async ({ app, browse
   await app.openAs(member, home)
   await button(app, '核销券码').click()
   await lookUp(app, 'FD8008')
+  await expect(app.screen).toHaveText(/天山味道8折券.*x1.*马天成联系电话13800000002/)
   const bill = app.screen.getByPlaceholder('请输入订单价格')
   await bill.pressSequentially('99.9')
   await expect(bill).toHaveValue('99.9')
@@ -153,7 +159,7 @@ test('a coupon lowers the bill, and can be used only once', async ({ app, browse
   await expect(guest.screen.getByText('天山味道8折券')).toBeVisible()
 
   await lookUp(app, 'FD8020')
-  await expect(app.screen.getByText('馕坑烤包子兑换券')).toBeVisible()
+  await expect(app.screen).toHaveText(/会员名称：马天成手机号码：13800000002.*馕坑烤包子兑换券/)
   await expect(bill).toBeHidden()
   await writeOff(app)
   await expect(app.screen.getByText('5s后自动返回首页')).toBeVisible()
@@ -299,6 +305,9 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
   await expect(cards.filter({ hasText: '待核销' })).toHaveCount(count - 1)
 
   await first.click()
+  await expect(app.screen).toHaveText(
+    /取餐码：A\d+.*桌号：B06.*羊肉抓饭x2¥64.*共4件商品，合计：¥208.*阿依古丽联系电话139/,
+  )
   await button(app, '核销订单').click()
   await button(app, '确认').click()
   await expect(app.screen.getByRole('heading', { name: '已核销' })).toBeVisible()
@@ -330,6 +339,9 @@ test('a clerk sees the figures of the chosen store, and can’t hand over anothe
   await expect(figure(app, '营业额')).toHaveText(/\d/)
   const turnover = await figure(app, '营业额').textContent()
   await button(app, '切换门店').click()
+  await expect(app.screen.getByRole('button', { name: '一碗热汤面' })).toHaveText(
+    /三坪服务区奎屯到乌鲁木齐方向\)商户ID：2404营业中/,
+  )
   await app.screen.getByRole('button', { name: '一碗热汤面' }).click()
   await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
   await expect(figure(app, '营业额')).not.toHaveText(turnover!)

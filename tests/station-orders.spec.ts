@@ -1,21 +1,48 @@
-import { expect, member, test } from './app'
+import dayjs from 'dayjs'
+import { type App, expect, member, test } from './app'
 
 const list = '/pagesPayment/order/index'
 
-test('a member finds orders of fuel stations by kind, state and month', async ({ app }) => {
-  await app.openAs(member, `${list}?status=3`)
-  const cards = app.screen.getByRole('article')
-  await expect(cards).toHaveCount(1)
-  await expect(cards).toContainText('待支付')
-  await app.screen.getByRole('tab', { name: '企业订单' }).click()
-  await expect(cards.first()).toContainText('新疆远途物流运输有限公司')
+/** Turns the wheels to a month, such as "2026/11". */
+async function chooseMonth({ page, screen }: App, wanted: string) {
+  const [year, month] = wanted.split('/')
+  await screen.getByRole('button', { name: /^\d{4}\/\d\d$/ }).click()
+  // The wheels may have to turn far: the month is out of sight then.
+  for (const row of [`${year}年`, `${Number(month)}月`])
+    await page.getByText(row, { exact: true }).dispatchEvent('click')
+  await page.getByText('确认', { exact: true }).click()
+  await expect(screen.getByRole('button', { name: wanted })).toBeVisible()
+}
 
-  await app.screen.getByRole('button', { name: /^\d{4}\/\d\d$/ }).click()
-  const year = new Date().getFullYear() - 1
-  await app.page.getByText(`${year}年`, { exact: true }).click()
-  await app.page.getByText('11月', { exact: true }).click()
-  await app.page.getByText('确认', { exact: true }).click()
-  await expect(app.screen.getByRole('button', { name: `${year}/11` })).toBeVisible()
+test('a member finds orders of fuel stations by kind, state and month', async ({ app }) => {
+  const { screen } = app
+  const cards = screen.getByRole('article')
+  const chosen = screen.getByRole('tab', { selected: true })
+  await app.openAs(member, `${list}?status=3`)
+  await expect(cards).toHaveText([/^待支付.*综合能源站新A·6T829.*95# 40.1L 6号枪优惠7.2￥312.40/])
+  for (const [tab, state] of [
+    ['已支付', '支付成功'],
+    ['已退款', '已退款'],
+  ] as const) {
+    await screen.getByRole('tab', { name: tab }).click()
+    await expect(cards.first()).toContainText(state)
+    await expect(cards.filter({ hasNotText: state })).toHaveCount(0)
+    await expect(chosen).toHaveText(['个人订单', tab])
+  }
+  await screen.getByRole('tab', { name: '全部' }).click()
+  await expect(cards.filter({ hasText: '支付成功' }).first()).toBeVisible()
+  const now = dayjs()
+  for (const month of [now.subtract(1, 'month'), now]) {
+    await chooseMonth(app, month.format('YYYY/MM'))
+    await expect(cards.first()).toContainText(month.format('YYYY-MM-'))
+    await expect(cards.filter({ hasNotText: month.format('YYYY-MM-') })).toHaveCount(0)
+  }
+
+  await screen.getByRole('tab', { name: '企业订单' }).click()
+  await expect(cards.first()).toHaveText(/^挂单.*新疆远途物流运输有限公司.*综合能源站.*0# 260L 1号枪优惠30￥1805.6/)
+  await expect(chosen).toHaveText(['企业订单', '全部'])
+  const year = now.year() - 1
+  await chooseMonth(app, `${year}/11`)
   const requests = await app.sandbox.requests('/company/getOrderPage')
   expect(requests.at(-1)!.data).toMatchObject({
     startTime: `${year}-11-01 00:00:00`,
@@ -38,6 +65,11 @@ test('the month that a member is choosing doesn’t change when the orders load'
 test('an unpaid order is cancelled from its own page', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('article').click()
+  const facts = [
+    /订单待支付.*综合能源站加注类型95#加注枪号6号枪加注总量40.1商品单价￥7.97订单类型站控/,
+    /会员日立减-￥7.2.*优惠7.20.*合计：312.40.*订单编号.*\d{20}.*订单日期\d{4}-.*支付时间-支付方式-/,
+  ]
+  for (const fact of facts) await expect(app.screen).toHaveText(fact)
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('button', { name: '确定取消' }).click()
   await expect(app.screen.getByRole('heading', { name: '订单已取消' })).toBeVisible()
@@ -49,16 +81,15 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
 test('a member who has broken off a payment can still pay for the order', async ({ app }) => {
   await app.openAs(member, `${list}?status=3`)
   await app.screen.getByRole('button', { name: '立即支付' }).click()
-  const pay = async (outcome: string) => {
-    await app.screen.getByRole('radio', { name: '支付宝' }).click()
-    await app.screen.getByRole('button', { name: '立即支付' }).click()
-    await app.outside(outcome)
-  }
-  await pay('没有支付')
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await app.page.getByRole('button', { name: '确定' }).click()
+  await app.outside('没有支付')
   await app.page.getByRole('button', { name: '未支付' }).click()
   await expect(app.page.getByText('支付失败，请重新支付！')).toBeVisible()
   await app.page.getByRole('button', { name: '确定' }).click()
-  await pay('支付成功')
+  await app.screen.getByRole('radio', { name: '支付宝' }).click()
+  await app.screen.getByRole('button', { name: '立即支付' }).click()
+  await app.outside('支付成功')
   // The phone may drop the page during the payment.
   await app.page.reload()
   await expect(app.screen.getByRole('heading', { name: '订单已支付' })).toBeVisible()
@@ -125,18 +156,19 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await expect(app.page.getByText('系统繁忙')).toBeVisible()
   await submit.click()
   await order.getByRole('button', { name: '查看评价' }).click()
-  await expect(app.screen.getByRole('article')).toContainText('服务差')
+  await expect(app.screen.getByRole('article')).toHaveText(/林间小路.*\d{4}-\d\d-\d\d.*优惠￥.*服务差/)
   await expect(app.screen.getByLabel('2星')).toBeVisible()
 })
 
 test('a member sees the rewards for a bill, though the app has to ask for them three times', async ({ app }) => {
   const bill = await app.sandbox.do<string>('payAtPump')
   await app.openAs(member, bill.replace('/#', ''))
-  await expect(app.screen.getByText('请向站点员工出示该账单')).toBeVisible()
-  const popup = app.page.getByRole('dialog')
-  await expect(popup).toContainText('36分')
-  await expect(popup.getByRole('listitem')).toHaveCount(3)
+  await expect(app.screen).toHaveText(/95# 6号枪.*40.1L.*￥319.60支付金额312.40元消费优惠-7.2元.*交易时间：\d{4}年/)
+  const rewards = app.page.getByRole('dialog').getByRole('listitem')
+  await expect(rewards).toHaveText([/积分.*36分/, /优惠券.*2张/, /抽奖.*1次/])
   expect(await app.sandbox.requests('/order/getPayAfterOrderDetails')).toHaveLength(3)
+  await rewards.filter({ hasText: '积分' }).getByRole('button').click()
+  await expect.poll(app.route).toBe('pagesMember/integral/index')
 })
 
 test('a member can review a bill only once', async ({ app }) => {
@@ -154,6 +186,9 @@ test('a member can review a bill only once', async ({ app }) => {
     await page.getByRole('button', { name: '提交评价' }).click()
     await expect(page.getByText(outcome)).toBeVisible()
   }
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await screen.getByRole('button', { name: '返回', exact: true }).last().click()
+  await expect(screen.getByRole('article').first()).toHaveText(/^支付成功.*查看评价/)
 })
 
 test('a link to a bill that doesn’t exist shows an error', async ({ app }) => {

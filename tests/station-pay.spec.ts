@@ -1,4 +1,4 @@
-import { expect, test, type App } from './app'
+import { expect, member, test, type App } from './app'
 
 const till = '/pagesPayment/receivePayment/index?channetOrderNo=CH1&payType=2&stationId=1'
 
@@ -9,6 +9,7 @@ const press = async (app: App, ...keys: string[]) => {
 test('a driver pays the typed amount, and doesn’t see the keypad again when they close the page', async ({ app }) => {
   await app.open('/pages/home/index')
   await app.open(till)
+  await expect(app.screen.getByRole('heading', { name: '骆驼圈子（哈密方向）综合能源站' })).toBeVisible()
   await press(app, '确定')
   await expect(app.page.getByText('请输入消费金额').last()).toBeVisible()
   await press(app, '300', '删除', '删除', '删除', '1', '2', '小数点', '3', '4', '5', '确定')
@@ -20,12 +21,30 @@ test('a driver pays the typed amount, and doesn’t see the keypad again when th
   await expect(app.page.locator('[data-route="pagesPayment/receivePayment/index"]')).toBeHidden()
 })
 
-test('a driver whose payment is refused still sees the amount that they have typed', async ({ app }) => {
-  await app.sandbox.rule({ path: '/order/channelScanPay', fail: { msg: '收款码已失效' }, times: 1 })
-  await app.open(till)
-  await press(app, '5', '确定')
-  await expect(app.page.getByText('收款码已失效')).toBeVisible()
-  await expect(app.screen.getByRole('status')).toHaveText('5')
-  await press(app, '确定')
-  await expect(app.page.locator('iframe')).toBeVisible()
+for (const at of [till, '/pagesExtras/codepay/index?channetOrderNo=CH1&payType=2'])
+  test(`a driver whose payment is refused still sees the amount that they have typed: ${at}`, async ({ app }) => {
+    await app.sandbox.rule({ path: '/order/channelScanPay', fail: { msg: '收款码已失效' }, times: 1 })
+    await app.open(at)
+    await press(app, '5', '确定')
+    await expect(app.page.getByText('收款码已失效')).toBeVisible()
+    await expect(app.screen.getByRole('status')).toHaveText('5')
+    await press(app, '确定')
+    await app.outside('取消支付')
+    await expect(app.page.getByText(/^(交易取消|取消支付)$/)).toBeVisible()
+    await expect(app.screen.getByRole('status')).toHaveText('5')
+    await press(app, '确定')
+    await app.outside('支付成功')
+    await expect(app.screen.getByText('订单支付完成')).toBeVisible()
+  })
+
+test('a driver sees what a station sells, and what other drivers say about it', async ({ app }) => {
+  const { screen } = app
+  await app.openAs(member)
+  await expect.poll(app.route).toBe('pages/home/index')
+  await app.open('/pagesExtras/station/detail?id=3')
+  await expect(screen).toHaveText(
+    /烟墩（哈密方向）综合能源站4.8哈密市.*542.7km.*92# ￥7.42 元\/升.*优惠活动加油满200元减10元/,
+  )
+  await screen.getByRole('button', { name: '查看更多' }).click()
+  await expect(screen.getByRole('article')).toHaveText([/^一路向西\d{4}-.*优惠￥0.00位置好找/, /优惠￥\d/])
 })
