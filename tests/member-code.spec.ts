@@ -56,7 +56,7 @@ test('a tap on the member’s code shows it large', async ({ app }) => {
   await app.openAs(member, page)
   await expect(app.screen.getByRole('tab')).toHaveText(['会员码', '提货券'])
   await expect(app.screen).toHaveText(/林间小路\s+黄金会员.*有3张优惠券可使用/)
-  const { barcode } = codes(app)
+  const { barcode, qrCode } = codes(app)
   const code = await scan(barcode)
   await barcode.click()
   const large = app.screen.getByRole('dialog').getByRole('img')
@@ -64,14 +64,18 @@ test('a tap on the member’s code shows it large', async ({ app }) => {
   await app.page.getByText('点击空白处关闭').click()
   await expect(large).toBeHidden()
 
-  await barcode.click()
-  await expect(large).toBeVisible()
+  await qrCode.click()
+  await expect(app.screen.getByRole('dialog', { name: '二维码' })).toBeVisible()
+  await expect.poll(() => scan(large)).toBe(code)
   await app.page.goBack()
   await expect(large).toBeHidden()
   await expect(barcode).toBeVisible()
 })
 
-for (const history of ['/pagesPayment/recharge/record', '/pagesMember/integral/index'])
+for (const [history, left] of [
+  ['/pagesPayment/recharge/record', '373.3'],
+  ['/pagesMember/integral/index', '2708'],
+] as const)
   test(`a payment at a till shows in the member’s history when they come back to the app: ${history}`, async ({
     app,
   }) => {
@@ -82,6 +86,7 @@ for (const history of ['/pagesPayment/recharge/record', '/pagesMember/integral/i
     await expect(newest).toContainText(/消费|充值/)
     await app.lookAway(() => useCode(app, code))
     await expect(newest).toContainText('门店消费')
+    await expect(app.screen).toContainText(left)
   })
 
 test('a member whose code fails to load reads why and can try again', async ({ app }) => {

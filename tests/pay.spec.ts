@@ -177,6 +177,8 @@ test('a member sees what a super membership costs and brings, and finds it in th
   )
   await screen.getByRole('radio', { name: /超级会员年卡/ }).click()
   await expect(screen).toHaveText(/每月赠送幸运抽奖X3权益说明一年有效.*实付￥168.00已优惠￥192.00/)
+  await screen.getByRole('radio', { name: /车队共享卡/ }).click()
+  await expect(screen.getByRole('button', { name: '立即支付' })).toBeDisabled()
   await screen.getByRole('radio', { name: /超级会员月卡/ }).click()
   await pay(app)
   await screen.getByRole('button', { name: '增加' }).click()
@@ -186,7 +188,9 @@ test('a member sees what a super membership costs and brings, and finds it in th
   await expect(purchase).toHaveText(/超级会员月卡.*购买时间：\d{4}-.*￥39.80/)
   await app.mayGoOn()
   await purchase.getByRole('button', { name: '超级会员月卡' }).click()
-  await expect(screen).toHaveText(/林晓路.*超级会员月卡.*支付方式会员卡.*购买数量2支付金额￥39.80.*可开票金额￥39.80/)
+  await expect(screen).toHaveText(
+    /林晓路.*超级会员月卡.*支付方式会员卡.*套餐金额19.90购买数量2支付金额￥39.80.*可开票金额￥39.80/,
+  )
   await app.back()
   await app.back()
   await expect(screen).toHaveText(/超级会员\d{4}-\d\d-\d\d到期.*续费会员/)

@@ -70,6 +70,11 @@ test('the list of redeemed codes changes only once the clerk has confirmed the c
   await inPopup(app, '关闭')
   await choose(app, '历史核券')
   await expect.poll(lastAsked).toEqual(until(day(30)))
+
+  await press(app, '筛选')
+  await inPopup(app, '近3月')
+  await inPopup(app, '确定')
+  await expect.poll(lastAsked).toEqual(until(day(90)))
 })
 
 test('the records of redeemed codes fit the days that the clerk has chosen last', async ({ app }) => {
@@ -109,6 +114,8 @@ test('the records of redeemed codes fit the days that the clerk has chosen last'
   await choose(app, '自定义')
   const today = dayjs().format('YYYY-MM-DD')
   await expect(page.getByRole('button', { name: `${today} -- ${today}` })).toBeVisible()
+  await app.open('/pagesMerchant/dataanalysis/index?storeId=2401')
+  await expect(screen).toHaveText(/今日营业额额\(元\)225.8今日核销数量4/)
 })
 
 test('staff see the orders of the month that they have chosen, and then those of this month again', async ({ app }) => {
@@ -119,11 +126,12 @@ test('staff see the orders of the month that they have chosen, and then those of
   const chooseMonth = async (from: string, to: string) => {
     await press(app, from)
     // The wheels may have to turn far: the month is out of sight then.
-    for (const part of to.split('-')) await page.getByText(part, { exact: true }).dispatchEvent('click')
+    for (const part of to.split('-'))
+      await page.getByRole('dialog').getByText(part, { exact: true }).dispatchEvent('click')
     await inPopup(app, '确认')
     await expect(screen.getByRole('button', { name: to })).toBeVisible()
   }
-  await app.openAs(member, '/pagesMerchant/order/index?storeId=2401')
+  await openFromWorkbench(app, /^订单管理/)
   await expect.poll(asked).toMatchObject({ reserveStarTime: `${now}-01 00:00:00` })
   await choose(app, '已核销')
   await expect(screen.getByRole('tab', { selected: true })).toHaveText('已核销')

@@ -306,7 +306,7 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
 
   await first.click()
   await expect(app.screen).toHaveText(
-    /取餐码：A\d+.*桌号：B06.*羊肉抓饭x2¥64.*共4件商品，合计：¥208.*阿依古丽联系电话139/,
+    /取餐码：A\d+.*桌号：B06.*羊肉抓饭x2¥64.*商品金额¥208优惠金额¥0 共4件商品，合计：¥208.*阿依古丽联系电话139.*支付时间\d/,
   )
   await button(app, '核销订单').click()
   await button(app, '确认').click()
@@ -387,6 +387,8 @@ test('a store that its staff close for a rest shows as closed to members', async
   await expect(opening).toBeChecked()
   await opening.click()
   await expect(app.screen.getByText('休息中')).toBeVisible()
+  await button(app, '切换门店').click()
+  await expect(app.screen.getByRole('button', { name: '绿洲大盘鸡' })).toContainText('休息中')
   await app.open(`/pagesShop/periphery/detail?id=${OASIS}`)
   await expect(app.screen.getByText('休息中')).toBeVisible()
 })

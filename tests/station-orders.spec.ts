@@ -19,7 +19,9 @@ test('a member finds orders of fuel stations by kind, state and month', async ({
   const cards = screen.getByRole('article')
   const chosen = screen.getByRole('tab', { selected: true })
   await app.openAs(member, `${list}?status=3`)
-  await expect(cards).toHaveText([/^待支付.*综合能源站新A·6T829.*95# 40.1L 6号枪优惠7.2￥312.40/])
+  await expect(cards).toHaveText([
+    /^待支付.*综合能源站新A·6T829.*95# 40.1L 6号枪优惠7.2￥312.40\s*取消订单\s*立即支付\s*$/,
+  ])
   for (const [tab, state] of [
     ['已支付', '支付成功'],
     ['已退款', '已退款'],
@@ -41,6 +43,10 @@ test('a member finds orders of fuel stations by kind, state and month', async ({
   await screen.getByRole('tab', { name: '企业订单' }).click()
   await expect(cards.first()).toHaveText(/^挂单.*新疆远途物流运输有限公司.*综合能源站.*0# 260L 1号枪优惠30￥1805.6/)
   await expect(chosen).toHaveText(['企业订单', '全部'])
+  await cards.first().click()
+  await expect(screen.getByRole('heading', { name: '订单已支付' })).toBeVisible()
+  await expect(screen.getByRole('button', { name: '开具发票' })).toBeHidden()
+  await app.page.goBack()
   const year = now.year() - 1
   await chooseMonth(app, `${year}/11`)
   const requests = await app.sandbox.requests('/company/getOrderPage')
@@ -70,7 +76,10 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
     /会员日立减-￥7.2.*优惠7.20.*合计：312.40.*订单编号.*\d{20}.*订单日期\d{4}-.*支付时间-支付方式-/,
   ]
   for (const fact of facts) await expect(app.screen).toHaveText(fact)
+  await app.sandbox.rule({ path: 'cancleNoPayOrder', fail: { msg: '系统繁忙' }, times: 1 })
   await app.screen.getByRole('button', { name: '取消订单' }).click()
+  await app.page.getByRole('button', { name: '确定取消' }).click()
+  await expect(app.page.getByText('系统繁忙')).toBeVisible()
   await app.page.getByRole('button', { name: '确定取消' }).click()
   await expect(app.screen.getByRole('heading', { name: '订单已取消' })).toBeVisible()
   await expect(app.screen.getByRole('button', { name: '取消订单' })).toBeHidden()
@@ -154,10 +163,13 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await popup.getByText('服务差').click()
   await submit.click()
   await expect(app.page.getByText('系统繁忙')).toBeVisible()
+  await popup.getByRole('switch', { name: '匿名评价' }).click()
   await submit.click()
   await order.getByRole('button', { name: '查看评价' }).click()
   await expect(app.screen.getByRole('article')).toHaveText(/林间小路.*\d{4}-\d\d-\d\d.*优惠￥.*服务差/)
   await expect(app.screen.getByLabel('2星')).toBeVisible()
+  const review = (await app.sandbox.requests('/comments/addOrderComments')).at(-1)
+  expect(review!.data).toMatchObject({ hint: 1, serveice: 2, orderlable: '服务差' })
 })
 
 test('a member sees the rewards for a bill, though the app has to ask for them three times', async ({ app }) => {

@@ -41,10 +41,14 @@ test('a driver sees what a station sells, and what other drivers say about it', 
   const { screen } = app
   await app.openAs(member)
   await expect.poll(app.route).toBe('pages/home/index')
-  await app.open('/pagesExtras/station/detail?id=3')
+  await app.open('/pagesExtras/station/detail?id=24')
+  await screen.getByRole('tab', { name: '油气' }).click()
   await expect(screen).toHaveText(
-    /烟墩（哈密方向）综合能源站4.8哈密市.*542.7km.*92# ￥7.42 元\/升.*优惠活动加油满200元减10元/,
+    /三坪（乌鲁木齐方向）综合能源站3.8.*免费停车.*16.43km.*提供免费热水.*92# ￥7.42 元\/升/,
   )
+  await expect(screen).toHaveText(/优惠活动加油满200元减10元.*车友评价（\d\d）/)
   await screen.getByRole('button', { name: '查看更多' }).click()
-  await expect(screen.getByRole('article')).toHaveText([/^一路向西\d{4}-.*优惠￥0.00位置好找/, /优惠￥\d/])
+  await expect(screen.getByRole('article').first()).toHaveText(
+    /\d{4}-.*优惠￥0.00位置好找，卫生间干净\s*商家回复：感谢/,
+  )
 })
