@@ -65,7 +65,7 @@ test('a tap on the member’s code shows it large', async ({ app }) => {
   await expect(large).toBeHidden()
 
   await qrCode.click()
-  await expect(app.screen.getByRole('dialog', { name: '二维码' })).toBeVisible()
+  await expect(app.screen.getByRole('dialog').getByRole('img', { name: '二维码' })).toBeVisible()
   await expect.poll(() => scan(large)).toBe(code)
   await app.page.goBack()
   await expect(large).toBeHidden()

@@ -18,6 +18,7 @@ test('a driver pays the typed amount, and doesn’t see the keypad again when th
   const [request] = await app.sandbox.requests('/order/channelScanPay')
   expect(request!.data).toMatchObject({ money: '12.34', payType: '2', channetOrderNo: 'CH1' })
   await press(app, '关闭页面')
+  await expect.poll(app.route).toBe('pages/home/index')
   await expect(app.page.locator('[data-route="pagesPayment/receivePayment/index"]')).toBeHidden()
 })
 
