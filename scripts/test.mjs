@@ -12,7 +12,7 @@ const build = (folder, options = [], env) =>
 
 const steps = {
   lint: async () =>
-    (await runPackage('eslint', ['.', '--max-warnings', '0'])) ||
+    (await runPackage('eslint', ['.', '--max-warnings', '0', '--concurrency', '4'])) ||
     runPackage('prettier', ['--check', '--log-level', 'warn', '.']),
   types: () => runPackage('vue-tsc', ['--noEmit', '-p', 'tsconfig.json']),
   unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
@@ -32,6 +32,9 @@ const steps = {
   },
 }
 
+/** The steps of a group run at the same time. */
+const groups = [['lint', 'types'], ['unit'], ['build'], ['browser']]
+
 const browserTests = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(browserTests)]
 
 const counts = {
@@ -49,11 +52,13 @@ const options = process.argv.slice(2).filter(name => !(name in steps))
 ensurePackages()
 let [passed, failed] = [0, 0]
 const flaky = []
-for (const name of chosen.length ? chosen : Object.keys(steps)) {
-  console.log(`\n── ${name}`)
-  const code = await steps[name]()
+for (const group of groups) {
+  const names = group.filter(name => !chosen.length || chosen.includes(name))
+  if (!names.length) continue
+  console.log(`\n── ${names.join(', ')}`)
+  const code = (await Promise.all(names.map(name => steps[name]()))).find(Boolean)
   if (code) process.exitCode = code
-  if (name in counts) {
+  for (const name of names.filter(name => name in counts)) {
     try {
       const [good, bad, unsteady] = counts[name](JSON.parse(readFileSync(report(name), 'utf8')))
       passed += good
