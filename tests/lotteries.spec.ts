@@ -205,7 +205,7 @@ test('the name that a winner types for a parcel stays when their last used addre
   await app.screen.getByPlaceholder('请输入详细地址，包含省市区').fill('乌鲁木齐市友好北路1号')
   await button(app, '提交').click()
   await expect(app.page.getByText('提交成功')).toBeVisible()
-  expect((await app.sandbox.requests('/addLuckDrawShippingAddress'))[0]!.data).toMatchObject({ sname: '林小路' })
+  expect((await app.sandbox.requests('/addLuckDrawShippingAddress'))[0].data).toMatchObject({ sname: '林小路' })
   await button(app, /GO/).click()
   await expect(popup).toContainText('10积分')
   await expect(cell).toHaveText('10积分')

@@ -55,7 +55,7 @@ test('a member’s return of goods isn’t sent a second time after its answer g
   await expect(app.screen).toContainText(/等待商家处理.*退款金额￥38.40.*手撕烤馕片.*数量：\*3.*退款原因：质量问题/s)
   const sent = await sandbox.requests(`${APPLY}/submit`)
   expect(sent).toHaveLength(1)
-  expect(sent[0]!.data).toMatchObject({ productList: [{ afsNum: 3 }], finalReturnAmount: 38.4 })
+  expect(sent[0].data).toMatchObject({ productList: [{ afsNum: 3 }], finalReturnAmount: 38.4 })
 })
 
 test('a half-written return of goods is still there after a reload, except for its photos', async ({ app }) => {

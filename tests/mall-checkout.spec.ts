@@ -29,7 +29,7 @@ test('a new invoice title is saved only once after a double tap', async ({ app, 
   await expect(app.page.getByText('新增发票成功！')).toBeVisible()
   const saved = await sandbox.requests(path)
   expect(saved).toHaveLength(1)
-  expect(saved[0]!.data).toMatchObject({
+  expect(saved[0].data).toMatchObject({
     invoiceTitle: '丝路驿站餐饮管理有限公司',
     invoiceType: '2',
     invoiceContent: '1',

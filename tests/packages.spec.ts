@@ -271,7 +271,7 @@ test('the price fits the number of coupon packages, whatever the member types', 
   await number.fill('2')
   await screen.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => sandbox.requests('userCardPayCouponBag')).toHaveLength(1)
-  expect((await sandbox.requests('userCardPayCouponBag'))[0]!.data.number).toBe(2)
+  expect((await sandbox.requests('userCardPayCouponBag'))[0].data.number).toBe(2)
 })
 
 test('a coupon package isn’t paid twice if the payment arrives after WeChat has called it failed', async ({ app }) => {

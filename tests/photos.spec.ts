@@ -69,5 +69,5 @@ test('customer service gets photos at full size, without the place where they we
   await choose(app, '相册', [await takenPhoto(app)])
   const ask = () => app.sandbox.requests('saveUserConsultDetails')
   await expect.poll(async () => (await ask()).length).toBe(1)
-  expect(await storedWidth(app, String((await ask())[0]!.data.content))).toBe(3000)
+  expect(await storedWidth(app, String((await ask())[0].data.content))).toBe(3000)
 })

@@ -29,7 +29,7 @@ test('a member is asked before paying again for an order whose payment hasn’t 
   await app.page.getByRole('button', { name: '取消', exact: true }).last().click()
   const payments = await app.sandbox.requests('appOnlineDistributionOrder/pay')
   expect(payments).toHaveLength(2)
-  await app.sandbox.do('payOrder', { orderno: payments[0]!.data.orderNumber })
+  await app.sandbox.do('payOrder', { orderno: payments[0].data.orderNumber })
   await expectPoints(app, 730)
 })
 

@@ -24,6 +24,8 @@ const look = (timeout?: number): Promise<GeolocationPosition> =>
       },
       error => {
         if (error.code === error.PERMISSION_DENIED) note('denied')
+        // The time only runs once the member has allowed the look-up.
+        if (error.code === error.TIMEOUT) note('authorized')
         reject(error)
       },
       { timeout },

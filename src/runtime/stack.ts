@@ -21,7 +21,7 @@ import { isRoute, pageTable, type Route } from './pages'
 import { preload } from './preload'
 import { pageUrl, readUrl } from './url'
 
-export type Screens = Partial<Record<string, () => Promise<{ default: Component }>>>
+export type Screens = Record<string, () => Promise<{ default: Component }>>
 
 const SLIDE = 260
 

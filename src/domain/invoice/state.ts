@@ -10,14 +10,14 @@ const waiting = (text: string): InvoiceState => ({ text, tone: 'text-star' })
 const good = (text: string): InvoiceState => ({ text, tone: 'text-good' })
 const bad = (text: string): InvoiceState => ({ text, tone: 'text-error' })
 
-const ordinary: Partial<Record<number, InvoiceState>> = {
+const ordinary: Record<number, InvoiceState> = {
   0: waiting('开票中(最多3工作日内开具)'),
   1: waiting('部分开票'),
   3: bad('开票失败'),
   4: bad('已作废'),
 }
 /** The states of an ordinary invoice that was issued, by its `conditions`. */
-const issued: Partial<Record<number, InvoiceState>> = {
+const issued: Record<number, InvoiceState> = {
   [-1]: waiting('冲红中'),
   0: good('开票成功'),
   1: waiting('部分冲红'),
@@ -25,7 +25,7 @@ const issued: Partial<Record<number, InvoiceState>> = {
 }
 
 const inReview = good('待审核')
-const special: Partial<Record<number, InvoiceState>> = {
+const special: Record<number, InvoiceState> = {
   0: { text: '待开票', tone: 'text-primary' },
   1: good('部分成功'),
   2: good('全部成功'),

@@ -17,7 +17,7 @@ export function useRunningLight({ order, least, pace }: Run) {
   onScopeDispose(() => clearTimeout(timer))
 
   /** Runs the light to the cell `target`. If there is no such cell, the light stops after `least` steps. */
-  async function run(target: number): Promise<void> {
+  async function run(target?: number): Promise<void> {
     const cells = order()
     const from = cells.indexOf(lit.value ?? NaN)
     const cellAfter = (steps: number) => cells[(from + steps) % cells.length]

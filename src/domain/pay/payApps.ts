@@ -42,7 +42,7 @@ const walletEnds: Record<number, PayAppFailure> = {
 }
 
 /** For each channel, opens the pay app. Only UnionPay's wallet then tells whether the member has paid. */
-export const payApps: Partial<Record<string, (visit: Visit) => Promise<boolean | void>>> = {
+export const payApps: Record<string, (visit: Visit) => Promise<boolean | void>> = {
   async 微信({ miniProgram, take }) {
     const { path, query, version } = miniProgram()
     const text = `即将打开【${miniPrograms.ownName}】小程序进行支付`

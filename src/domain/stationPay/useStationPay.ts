@@ -15,7 +15,7 @@ interface PayApp {
   pay: (payMsg: PayMsg) => Promise<PayAppAnswer>
 }
 
-const apps: Partial<Record<string, PayApp>> = {
+const apps: Record<string, PayApp> = {
   1: { name: '支付宝', isHere: hasAlipayPay, pay: payInAlipay },
   2: { name: '微信', isHere: hasWechatPay, pay: payInWechat },
 }

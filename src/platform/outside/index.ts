@@ -58,8 +58,9 @@ export async function openOutside(url: string): Promise<void> {
   const { protocol } = new URL(url)
   if (protocol === 'https:' || protocol === 'http:') return openPage(url)
   if (protocol === 'tel:' || (realPayments && payApps.includes(protocol))) return leaveToPhone(url)
-  if (!Object.hasOwn(apps, protocol)) throw new Error(`openOutside: ${protocol}`)
-  return openApp(apps[protocol]!, { url })
+  const app = apps[protocol]
+  if (!app) throw new Error(`openOutside: ${protocol}`)
+  return openApp(app, { url })
 }
 
 export async function openMiniProgram({ appId, path = '', extraData = {} }: MiniProgram): Promise<void> {

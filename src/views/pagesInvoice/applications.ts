@@ -57,7 +57,7 @@ const INVOICABLE = 1
 export const [FUEL, GOODS, PACKAGES, MEMBERSHIP] = [1, 2, 3, 4]
 
 /** How to apply for an invoice for each kind of orders. The key is the `urlNo` in the page's address. */
-export const applications: Partial<Record<number, Application>> = {
+export const applications: Record<number, Application> = {
   [FUEL]: { send: userInvoiceing, find: findInvoice, about: byNumber, next: success(FUEL) },
   [GOODS]: { send: invoiceOrderShop, find: findInvoice, about: byNumber, next: success(GOODS) },
   [PACKAGES]: {

@@ -15,7 +15,7 @@ interface Reward {
 }
 
 /** The rewards that a member may get for a payment, by the back end's numbers for their types. */
-export const rewards: Partial<Record<number, Reward>> = {
+export const rewards: Record<number, Reward> = {
   1: { title: '抽奖', text: '你的抽奖次数已到账', unit: '次', button: '去抽奖', open: openLuck },
   2: {
     title: '优惠券',
