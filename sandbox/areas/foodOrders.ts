@@ -11,6 +11,7 @@ import {
 import { couponsAreSortedOptimally, getNoCouponListByCardIdAndShopId } from '@/api/mealCardApi'
 import type { FoodOrderRecord, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
+import { listOf } from '@/utils/values'
 import { action, appPage, link } from '../control'
 import { answer, on, page, Refusal } from '../kit'
 import { card } from '../memberCard'
@@ -233,17 +234,17 @@ function shown(call: Parameters<typeof member>[0]): FoodOrder {
 
 on(getOrderBaseInfoApi, call => {
   const order = shown(call)
-  const { couponInfo = [], promotionInfo = [] } = order.details.request
+  const { couponInfo, promotionInfo } = order.details.request
   return answer({
     orderBase: order.owner === member(call) ? record(order) : staffRecord(order),
     discountInfo: [
-      ...couponInfo.map((coupon: Record<string, never>) => ({
+      ...listOf(couponInfo).map((coupon: Record<string, never>) => ({
         type: 1,
         name: coupon.couponName,
         dataIdent: coupon.couponCode,
         discountAmount: coupon.discount,
       })),
-      ...promotionInfo.map((promotion: Record<string, never>) => ({
+      ...listOf(promotionInfo).map((promotion: Record<string, never>) => ({
         type: 2,
         name: promotion.promotionName,
         dataIdent: String(promotion.limitId),
