@@ -11,7 +11,6 @@ import {
 import { couponsAreSortedOptimally, getNoCouponListByCardIdAndShopId } from '@/api/mealCardApi'
 import type { FoodOrderRecord, Sent } from '@/types'
 import { roundMoney } from '@/utils/money'
-import { listOf } from '@/utils/values'
 import { action, appPage, link } from '../control'
 import { answer, on, page, Refusal } from '../kit'
 import { card } from '../memberCard'
@@ -238,13 +237,13 @@ on(getOrderBaseInfoApi, call => {
   return answer({
     orderBase: order.owner === member(call) ? record(order) : staffRecord(order),
     discountInfo: [
-      ...listOf(couponInfo).map((coupon: Record<string, never>) => ({
+      ...(couponInfo ?? []).map((coupon: Record<string, never>) => ({
         type: 1,
         name: coupon.couponName,
         dataIdent: coupon.couponCode,
         discountAmount: coupon.discount,
       })),
-      ...listOf(promotionInfo).map((promotion: Record<string, never>) => ({
+      ...(promotionInfo ?? []).map((promotion: Record<string, never>) => ({
         type: 2,
         name: promotion.promotionName,
         dataIdent: String(promotion.limitId),
