@@ -144,6 +144,11 @@ test('a member finds the numbers of bought cards in their order, and sees a key 
   await expect(app.page.getByText('卡密已复制')).toBeVisible()
   const copied = await app.page.evaluate(() => navigator.clipboard.readText())
   await expect(cards.nth(1)).toContainText(`卡密：${copied}`)
+  // Before the payment, there are no numbers.
+  await app.sandbox.do('newMallOrder', { names: ['视频会员季卡'] })
+  await app.mayGoOn()
+  await openWith(app, '视频会员季卡', 1)
+  await expect(cards).toHaveText('卡号：--')
 })
 
 test('the title that a member uses for their invoices is already chosen, and a new one can replace it', async ({

@@ -229,6 +229,23 @@ test('after the visitor was in another app, a search reloads service areas only 
   expect(await asked()).toHaveLength(length + 1)
 })
 
+test('a visitor who allows their position in the settings reads so, even if the browser can’t tell', async ({
+  app,
+}) => {
+  const phone = app.page.context()
+  await phone.clearPermissions()
+  await app.page.addInitScript(() => {
+    Permissions.prototype.query = () => Promise.reject(new TypeError())
+    // As after an earlier visit, when the position was allowed.
+    if (self === top) localStorage.setItem('locationAllowed', 'true')
+  })
+  await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
+  await app.page.getByRole('button', { name: '打开设置' }).click()
+  await phone.grantPermissions(['geolocation'])
+  await app.outside('成功')
+  await expect(app.page.getByText('位置授权成功')).toBeVisible()
+})
+
 test('the map moves to the first service area that a search has found', async ({ app }) => {
   const { screen } = app
   const pins = pinsOf(app)

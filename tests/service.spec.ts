@@ -292,8 +292,10 @@ test('a member who comes back to the app sees that their lost item has been foun
 })
 
 test('the form for a lost item already names the service area where the member has searched', async ({ app }) => {
+  // Even without categories, their popup closes.
+  await app.page.route('**/lostFoundCategoryList', route => route.fulfill({ json: { success: true, data: [] } }))
   await app.openAs(member, '/pagesLz/lostandfound/detail')
-  await app.screen.getByRole('button', { name: '服务区选择' }).click()
+  for (const name of ['筛选', '全部', '服务区选择']) await app.screen.getByRole('button', { name }).click()
   await app.screen.locator('.van-popup article').first().click()
   const chosen = await app.screen.getByRole('button', { name: /服务区【/ }).innerText()
   await app.screen.getByRole('button', { name: '失物登记' }).click()
