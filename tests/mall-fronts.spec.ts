@@ -207,7 +207,7 @@ test('a shop without a front page opens with its list of goods', async ({ app })
   await expect(app.screen.getByText('若羌灰枣').first()).toBeVisible()
   await expect(app.screen.getByRole('tab')).toHaveText(['全部商品', '商品上新', '优惠券'])
   await app.screen.getByRole('tab', { name: '商品上新' }).click()
-  await expect(app.screen.getByRole('heading', { name: '2026-12-22上新' })).toBeVisible()
+  await expect(app.screen.getByRole('heading', { name: /^20\d\d-\d\d-\d\d上新$/ }).first()).toBeVisible()
   await expect(app.screen.locator('article:visible').first()).toHaveText(/南瓜子.*￥89\.90\s*25人已付款/s)
   await button(app, '和田大枣旗舰店').click()
   await expect(app.screen).toContainText(

@@ -5,6 +5,7 @@ import { allCategories, isWithin } from '../mall/categories'
 import { plainTopic, to } from '../mall/decorations'
 import { type Shop, shopNamed, shopWithId } from '../mall/shops'
 import { goodsOnSale } from '../mall/stock'
+import { daysAgo } from '../times'
 import { mallMember, mallVisitor } from './mall'
 import { listed } from './mallCatalogue'
 
@@ -79,7 +80,7 @@ on(getNewGoods, call => {
       mainImage: goods.picture(),
       actualSales: goods.sales % 40,
       virtualSales: 10,
-      onlineTime: `2026-12-${String(22 - Math.floor(index / 5)).padStart(2, '0')} 10:00:00`,
+      onlineTime: daysAgo(9 + Math.floor(index / 5)),
     })),
     call.data,
   )
