@@ -110,13 +110,3 @@ test('a member whose friends haven’t cut the price in time gets a gift pack in
   await expect(cards(app).first()).toContainText('砍价失败')
   expect(await app.sandbox.requests('/bargain/finishRecord')).toHaveLength(1)
 })
-
-test('a member joins one of the recharge teams that are open to everybody', async ({ app }) => {
-  await app.openAs(member, '/pagesActivities/groupBooking/join')
-  await expect(app.screen.getByText(/35元充值红包.*充值800元时可赠送35元.*4人团　还差 2 人/s).first()).toBeVisible()
-  await button(app, '800元去参团').click()
-  await expect(app.screen.getByRole('img', { name: '团员' })).toHaveCount(2)
-  await button(app, '800元去拼团').click()
-  await app.outside('支付成功')
-  await expect(app.screen.getByRole('article').filter({ hasText: '已参与，待成团' })).toBeVisible()
-})

@@ -201,6 +201,7 @@ test('the number on the cart tab counts the food and the mall’s goods in the m
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
   await expect(edit).toBeHidden()
   await expect(tab).toContainText('3')
+  await app.mayGoOn()
   await press(app, '去逛逛')
   await expect.poll(app.route).toBe('pagesLz/ordering/index')
 })

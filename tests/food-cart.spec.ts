@@ -87,7 +87,6 @@ test('emptying the cart of a menu leaves the dishes of other stores in the cart'
   const { page, screen } = app
   const popup = page.getByRole('dialog', { name: '已选商品' })
   await app.openAs(member, '/pages/shoppingcart/index')
-  await app.mayGoOn()
   await press(app, '大盘鸡')
   await bag(app).click()
   await expect(popup).toContainText(/绿洲大盘鸡大盘鸡98元1羊肉抓饭32元2司机暖心套餐19\.9元36\s*总计：221\.7元/)

@@ -105,6 +105,12 @@ for (const [outcome, status] of [
     await sandbox.rule({ path: 'findUserReceive', status: 502, times: 1 })
     await app.openAs(member, collectLink(1))
     await press(app, '重新加载')
+    await expect(screen.getByRole('listitem')).toHaveText([
+      /加油满200减20元\s*x2\s*使用规则\s*领取后0小时后起720小时内有效/,
+      /便利店8\.5折券\s*x1\s*使用规则\s*有效期至20[\d-]+ 23:59:59/,
+      ...[/50\s*赠送积分/, /￥\s*5\s*赠送余额/, /车载香薰\s*赠送礼品/],
+    ])
+    await expect(screen).toContainText(/该福利仅剩\s*368\s*份.*领取规则\s*每位会员每天可领取一次/s)
 
     await sandbox.rule({ path: 'immediatelyReceive', status })
     await press(app, '一键领取')

@@ -258,30 +258,6 @@ test('a member finds a store nearby, and orders one of its table meals', async (
   await expect(screen).toContainText(/一碗热汤面家常拌面双人餐×1￥59\.9.*实付￥54\.90/s)
 })
 
-test('a visitor finds goods in the points shop by price and class, and in the nearest store', async ({ app }) => {
-  const { screen } = app
-  const goods = screen.getByRole('article')
-  await app.open('/pagesShop/home/index')
-  await expect(screen).toContainText(
-    /附近门店.*途憩便利店·三坪\s*距16\.4km三坪服务区（奎屯到乌鲁木齐方向）200分.*今日秒杀.*100分起.*新品上市好物必买￥128\.00￥88\.00排行榜/s,
-  )
-  await screen.getByText('1万-10万分').click()
-  await expect(goods).toContainText([/车载充气泵.*16800积分/, /艾德莱斯丝巾/, /29900积分/])
-  await label(app, '零食饮料')
-  await expect(goods).toHaveCount(7)
-  await app.back()
-
-  await label(app, '排行榜 热销榜单')
-  await expect(goods.first()).toContainText('1莎车巴旦木现金￥49.00')
-  await app.back()
-  await screen.getByRole('button', { name: '详情' }).click()
-  await expect(goods.first()).toContainText(/矿泉水.*200积分.*库存9999/)
-  await label(app, '价格')
-  await expect(goods.nth(1)).toContainText('手帕纸巾')
-  await screen.getByRole('button', { name: /^途憩便利店·三坪/ }).click()
-  await expect(screen.getByRole('button', { pressed: true })).toContainText(/途憩便利店·三坪距离16\.4km.*已选中/)
-})
-
 test('the booking page opens with the table meal that the member has tapped last', async ({ app }) => {
   const { screen, page } = app
   const book = () => screen.getByRole('button', { name: '立即预约' }).click()

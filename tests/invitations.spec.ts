@@ -95,14 +95,3 @@ test('a member gets points when a friend logs in through their invitation', asyn
   await app.open('/pagesMember/integral/index')
   await expect(app.screen.getByText('2760').first()).toBeVisible()
 })
-
-test('a member reads what a printed code gives them, and how long it is valid', async ({ app }) => {
-  await app.openAs(member, '/pagesActivities/rollLink/index?id=1')
-  const gifts = app.screen.getByRole('listitem')
-  await expect(gifts).toHaveText([
-    /加油满200减20元\s*x2\s*使用规则\s*领取后0小时后起720小时内有效/,
-    /便利店8\.5折券\s*x1\s*使用规则\s*有效期至20[\d-]+ 23:59:59/,
-    ...[/50\s*赠送积分/, /￥\s*5\s*赠送余额/, /车载香薰\s*赠送礼品/],
-  ])
-  await expect(app.screen).toContainText(/该福利仅剩\s*368\s*份.*领取规则\s*每位会员每天可领取一次/s)
-})

@@ -261,7 +261,6 @@ test('a member whose browser can’t share gets another draw for copying the lot
 })
 
 test('a winner can claim a prize later on, with photos of their identity card', async ({ app }) => {
-  await app.page.emulateMedia({ reducedMotion: 'reduce' })
   await app.sandbox.do('drawAgain')
   await app.openAs(member, wheel)
   await button(app, '开始抽奖').click()

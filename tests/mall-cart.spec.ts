@@ -137,7 +137,6 @@ test('a member can choose another promotion for goods in the cart', async ({ app
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('修改成功！')).toBeVisible()
   await expect(app.screen.locator('section', { hasText: '玻璃水2L' }).last()).toContainText('3件起打9折')
-  await app.mayGoOn()
   await line(app, '玻璃水2L').getByRole('heading').click()
   await expect(app.screen.locator('h1', { hasText: '玻璃水2L' })).toBeVisible()
 })
@@ -148,7 +147,7 @@ test('one thing in the cart can be moved to the favourites or deleted, and the o
   await expect(app.page.getByText('收藏成功')).toBeVisible()
   await app.screen.getByRole('button', { name: '删除玻璃水2L' }).dispatchEvent('click')
   await expect(app.page.getByText('删除成功！')).toBeVisible()
-  await expect(app.screen.locator('.van-swipe-cell')).toContainText(['折叠露营椅'])
+  await expect(app.screen.locator('.van-swipe-cell')).toHaveText([/折叠露营椅/])
   await order(app).click()
   await expect(app.page.getByText('您还没有选中商品')).toBeVisible()
   // Goods that the mall recommends below the cart come into it with a tap.
@@ -157,10 +156,11 @@ test('one thing in the cart can be moved to the favourites or deleted, and the o
     .first()
     .click()
   await expect(order(app)).toHaveText('结算(1)')
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '途憩自营' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
   await expect(app.screen.getByText('途憩自营').first()).toBeVisible()
+  await app.open(`/pagesMall/view/product/detail?goodsId=${goodsNamed('精河枸杞').id}`)
+  await expect(app.screen.getByRole('button', { name: '已收藏' })).toBeVisible()
 })
 
 test('a coupon that a member gets in the cart makes the order cheaper, and so does one for the freight', async ({
@@ -191,19 +191,6 @@ test('a coupon that a member gets in the cart makes the order cheaper, and so do
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
   await app.page.goBack()
   await expect(app.screen.getByText('这里空空如也')).toBeVisible()
-})
-
-test('the coupon centre lists the coupons of the chosen category', async ({ app }) => {
-  await app.openAs(member, '/pagesMall/view/coupon/couponCenter')
-  const tickets = app.screen.getByRole('article')
-  const tab = (name: string) => app.screen.getByRole('tab', { name })
-  const best = /¥20.*满199元可用.*商城全部商品可用.*已抢\d+%/s
-  await expect(tickets.first()).toContainText(best)
-  await tab('酒水饮品').click()
-  await expect(tickets.first()).toContainText(/¥6.*满39元可用/s)
-  await expect(tab('酒水饮品')).toHaveAttribute('aria-selected', 'true')
-  await tab('精选').click()
-  await expect(tickets.first()).toContainText(best)
 })
 
 test('a number typed in the cart is corrected to what is in stock, and an empty field to one piece', async ({

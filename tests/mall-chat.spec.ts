@@ -223,7 +223,7 @@ test('the back key closes the emoji panel of a chat, and only then the chat', as
   await app.page.goBack()
   await expect(emoji).toBeHidden()
   expect(await app.route()).toBe('pagesMall/view/chat/detail')
-  await app.page.goBack()
+  await app.back()
   await expect.poll(app.route).toBe('pagesMall/view/chat/list')
   await app.screen.locator('.van-swipe-cell').nth(1).click()
   await expect(parts(app).input).toHaveValue('')

@@ -780,7 +780,8 @@ test('goods that are taken off sale while the cart is open are named, and the re
   await addToCart(app, gone)
   await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/cart/cart')
   const settle = row(app, /^结算/)
-  // In the sandbox, the cards are gone once an order is checked. This field makes it take the check for one.
+  // In the sandbox, these postcards go off sale when the checkout checks the order. With this field, the cart's check
+  // counts as that one.
   await app.page.route(
     `**${CHECK}`,
     route => route.continue({ postData: { ...route.request().postDataJSON(), storeInfoList: [] } }),

@@ -199,7 +199,7 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await expect(goods).toContainText(cheapest)
   await sandbox.rule({ path: '/goods/goodsList' })
   await button(app, '人气').last().click()
-  await expect(goods).toContainText(['速干运动毛巾', '防寒骑行手套', '全自动三人帐篷'])
+  await expect(goods).toContainText(['速干运动毛巾', '防寒骑行手套', '全自动三人帐篷', '防潮垫'])
 })
 
 test('a shop without a front page opens with its list of goods', async ({ app }) => {
@@ -265,6 +265,19 @@ test('a member can claim coupons in a shop and in the coupon centre, and finds t
   await expect(app.page.getByText('恭喜抽中')).toBeVisible()
   await button(app, '查看我的优惠券').click()
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
+})
+
+test('the coupon centre lists the coupons of the chosen category', async ({ app }) => {
+  await app.openAs(member, '/pagesMall/view/coupon/couponCenter')
+  const tickets = app.screen.getByRole('article')
+  const tab = (name: string) => app.screen.getByRole('tab', { name })
+  const best = /¥20.*满199元可用.*商城全部商品可用.*已抢\d+%/s
+  await expect(tickets.first()).toContainText(best)
+  await tab('酒水饮品').click()
+  await expect(tickets.first()).toContainText(/¥6.*满39元可用/s)
+  await expect(tab('酒水饮品')).toHaveAttribute('aria-selected', 'true')
+  await tab('精选').click()
+  await expect(tickets.first()).toContainText(best)
 })
 
 test('the coupon centre shows which coupons a member has already claimed, though the login is slow', async ({

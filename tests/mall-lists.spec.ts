@@ -45,9 +45,9 @@ test('a member sorts the mall’s goods, and finds the shops that sell them', as
   await expect(first).toHaveText(/若羌灰枣\s*树上吊干，肉厚核小.*￥29\.90\s*1\.7w人付款.*红枣热卖榜第1名/s)
   for (const [order, name] of [
     ['价格排序从高到低', '全脂驼奶粉 1kg 礼盒'],
+    ['综合排序', '若羌灰枣'],
     ['价格排序从低到高', '芝麻小油馕'],
     ['人气排序从高到低', '若羌灰枣'],
-    ['综合排序', '若羌灰枣'],
   ] as const) {
     await press('综合')
     await press(order)

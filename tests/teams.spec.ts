@@ -118,6 +118,16 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await expect(places(app)).toHaveCount(2)
   })
 
+test('a member joins one of the recharge teams that are open to everybody', async ({ app }) => {
+  await app.openAs(member, '/pagesActivities/groupBooking/join')
+  await expect(app.screen.getByText(/35元充值红包.*充值800元时可赠送35元.*4人团　还差 2 人/s).first()).toBeVisible()
+  await button(app, '800元去参团').click()
+  await expect(members(app)).toHaveCount(2)
+  await button(app, '800元去拼团').click()
+  await app.outside('支付成功')
+  await expect(app.screen.getByRole('article').filter({ hasText: '已参与，待成团' })).toBeVisible()
+})
+
 test('a member can pay the rest for a recharge team, though the app couldn’t check the deposit', async ({ app }) => {
   const { page, sandbox } = app
   const sum = page
