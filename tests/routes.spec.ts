@@ -50,6 +50,12 @@ async function visitAll(app: App, search = '') {
       .evaluate(body => (getComputedStyle(body).overflowY === 'hidden' ? body.scrollHeight - body.clientHeight : 0))
     if (hidden) errors.push(`${visited} hides its last ${hidden} px, since it doesn't scroll`)
     if (await app.excessWidth()) errors.push(`${visited} is wider than the screen`)
+    const missing = await app.screen
+      .locator('img')
+      .evaluateAll(all =>
+        (all as HTMLImageElement[]).filter(one => one.complete && !one.naturalWidth).map(one => one.src),
+      )
+    if (missing.length) errors.push(`${visited} lacks the pictures ${missing.join()}`)
     const titles = await app.screen.getByRole('heading', { level: 1, includeHidden: true }).count()
     if (titles > 1) errors.push(`${visited} has ${titles} titles`)
   }
