@@ -25,6 +25,8 @@ async function writeOff(app: App) {
 
 test('the staff of a store hand over what a member has ordered and paid for', async ({ app, browser }) => {
   const guest = new App(await browser.newPage(), app.sandbox)
+  // The meal is due half an hour later. After midnight, that could be next month, which the staff's list doesn't show.
+  await guest.page.clock.setFixedTime(todayAt('23:00'))
   await guest.openAs(colleague, '/pages/shoppingcart/index')
   await guest.screen.getByRole('checkbox', { name: '大盘鸡', exact: true }).click()
   await guest.screen.getByRole('checkbox', { name: '羊肉抓饭', exact: true }).first().click()
@@ -293,7 +295,7 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
   await app.openAs(member, ordersOf(OASIS))
   const first = cards.filter({ hasText: '椒麻鸡' }).first()
   await expect(first.getByRole('listitem').filter({ hasText: '羊肉抓饭' })).toHaveText('羊肉抓饭x2￥64.00')
-  const count = await cards.filter({ hasText: '待核销' }).count()
+  const count = await cards.count()
   await first.getByRole('button', { name: '核销' }).click()
   await app.sandbox.rule({ path: writeOffPath, fail: { msg: '门店已停用' }, times: 1 })
   await button(app, '确认核销').click()
@@ -302,7 +304,7 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
   await first.getByRole('button', { name: '核销' }).click()
   await button(app, '确认核销').click()
   await expect(app.page.getByText('核销成功')).toBeVisible()
-  await expect(cards.filter({ hasText: '待核销' })).toHaveCount(count - 1)
+  await expect(cards).toHaveCount(count - 1)
 
   await first.click()
   await expect(app.screen).toHaveText(
@@ -313,7 +315,7 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
   await expect(app.screen.getByRole('heading', { name: '已核销' })).toBeVisible()
   await expect(button(app, '核销订单')).toBeHidden()
   await app.page.goBack()
-  await expect(cards.filter({ hasText: '待核销' })).toHaveCount(count - 2)
+  await expect(cards).toHaveCount(count - 2)
 })
 
 test('the list shows orders in the state that a clerk has chosen last, however slow the answers are', async ({
