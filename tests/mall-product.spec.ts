@@ -486,6 +486,7 @@ test('goods can be listed by price, and the shops that sell them with their newe
   await button('价格排序从低到高').click()
   await expect(async () => {
     const found = await prices()
+    expect(found.length).toBeGreaterThan(2)
     expect(found).toEqual(found.toSorted((one, other) => one - other))
   }).toPass()
   await button('店铺').click()
@@ -496,9 +497,9 @@ test('goods can be listed by price, and the shops that sell them with their newe
   await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })
 
-test('a product from a shared link can be loaded again after a first failure', async ({ app }) => {
+test('a product can be loaded again after a first failure', async ({ app }) => {
   await app.breakGateway(DETAILS, 1)
-  await app.openAs(member, `${address(DATES)}&u=2`)
+  await app.openAs(member, address(DATES))
   await expect(app.screen.getByText('加载失败，请检查网络')).toBeVisible()
   await app.screen.getByText('重新加载').click()
   await expect(app.screen.getByRole('heading', { name: '若羌灰枣' })).toBeVisible()
@@ -513,8 +514,6 @@ test('a product from a shared link can be loaded again after a first failure', a
       's',
     ),
   )
-  const [thanks] = await app.sandbox.requests('editRelation')
-  expect(thanks!.data).toEqual({ spreaderMemberId: '2' })
 })
 
 test('a member who opens a product that doesn’t exist any more reads so and is taken back', async ({

@@ -154,7 +154,7 @@ for (const touched of [false, true])
     }
   })
 
-test('a visitor who chooses showers beside the map sees only service areas with a shower', async ({ app }) => {
+test('the map shows only service areas with the chosen facility, or stores of the chosen brand', async ({ app }) => {
   const { screen } = app
   const labels = labelsOf(app)
   await app.openAs(member, '/pagesLz/service/convenience')

@@ -16,7 +16,7 @@ test('an order that a member cancels on its own page disappears from the list of
   await screen.getByRole('button', { name: '待支付' }).click()
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
   await expect(tab(app, '商城')).toBeHidden()
-  await expect(cards(app)).toContainText([/堂食绿洲大盘鸡待付款20[\d-]+ [\d:]+共3件，实付￥162/, '咸奶茶x2'])
+  await expect(cards(app)).toHaveText([/堂食绿洲大盘鸡待付款20[\d-]+ [\d:]+共3件，实付￥162/, /咸奶茶x2/])
   await app.mayGoOn()
   await card(app, '绿洲大盘鸡').click()
 
@@ -82,14 +82,14 @@ test('the list shows orders of the kind and state chosen last, however slow the 
 
 test('each state lists only its own orders, and “全部” lists them all again', async ({ app }) => {
   const lists = {
-    0: { 待付款: Array(2).fill('待付款'), 待发货: Array(2).fill('待发货/制作'), 已取消: Array(2).fill('已关闭') },
-    2: { 待支付: Array(5).fill('待支付'), 失败: Array(5).fill('失败'), 取消: Array(4).fill('取消') },
+    0: { 待付款: Array(2).fill(/待付款/), 待发货: Array(2).fill(/待发货\/制作/), 已取消: Array(2).fill(/已关闭/) },
+    2: { 待支付: Array(5).fill(/待支付/), 失败: Array(5).fill(/失败/), 取消: Array(4).fill(/取消/) },
   }
   for (const [type, states] of Object.entries(lists)) {
     await app.openAs(member, `/pagesLz/order/index?orderType=${type}`)
     for (const [name, own] of Object.entries(states)) {
       await tab(app, name).click()
-      await expect(cards(app)).toContainText(own)
+      await expect(cards(app)).toHaveText(own)
       await expect(app.screen.getByRole('tab', { selected: true })).toHaveText([type === '0' ? '美食' : '提货券', name])
     }
     await app.page.reload()

@@ -165,11 +165,10 @@ test('a member can change their phone number, but not with a wrong code from the
   await app.openAs(member, '/pagesMember/info/bindphone')
   const [former, next] = [0, 1].map(index => app.screen.getByPlaceholder('请输入验证码').nth(index))
   await fill(app, { 请输入新手机号: '13900000009' })
-  for (const index of [0, 1])
-    await app.screen
-      .getByRole('button', { name: '获取验证码' })
-      .nth(index && 0)
-      .click()
+  const getCode = app.screen.getByRole('button', { name: '获取验证码' }).first()
+  await getCode.click()
+  // That button counts down now, so the other one is the first with this name.
+  await getCode.click()
   await expect
     .poll(async () => (await app.sandbox.requests('/applets/do/')).map(({ data }) => data.phone))
     .toEqual([member, '13900000009'])
