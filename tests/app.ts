@@ -171,19 +171,39 @@ export class App {
     await this.mayGoOn()
   }
 
+  /** Puts a finger on a place of the screen, and moves it in eight steps. */
+  private async drag(x: number, y: number, { right = 0, down = 0 }) {
+    const touches = await this.page.context().newCDPSession(this.page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+      touches.send('Input.dispatchTouchEvent', { type, touchPoints })
+    await touch('touchStart', { x, y })
+    for (let step = 1; step <= 8; step++) await touch('touchMove', { x: x + step * right, y: y + step * down })
+    await touch('touchEnd')
+  }
+
   /** Pushes a row to the left with a finger, until its buttons show. */
   async swipeAside(row: Locator) {
     const { x, y, width } = (await row.boundingBox())!
-    const touches = await this.page.context().newCDPSession(this.page)
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', by = 0) =>
-      touches.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: type === 'touchEnd' ? [] : [{ x: x + width - 40 - by, y: y + 20 }],
-      })
-    await touch('touchStart')
-    for (let by = 20; by <= 160; by += 20) await touch('touchMove', by)
-    await touch('touchEnd')
+    await this.drag(x + width - 40, y + 20, { right: -20 })
   }
+
+  pullDown = () => this.drag(200, 200, { down: 25 })
+
+  /** Opens wheels with a button and turns them to these rows, which may be out of sight at first. */
+  async turnWheels(button: string | RegExp, ...rows: string[]) {
+    await this.screen.getByRole('button', { name: button }).first().click()
+    const wheels = this.page.getByRole('dialog')
+    for (const row of rows) await wheels.getByText(row, { exact: true }).dispatchEvent('click')
+    await wheels.getByRole('button', { name: '确认', exact: true }).click()
+  }
+
+  /** From the next page load on, writes the address of each link that the app follows, such as "tel:…", into the title. */
+  noteLinks = () =>
+    this.page.addInitScript(() => {
+      HTMLAnchorElement.prototype.click = function () {
+        document.title = this.href
+      }
+    })
 
   /** Chooses how a visit to another app ends, and waits until the member is back. */
   async outside(outcome: string) {

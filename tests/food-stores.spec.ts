@@ -284,6 +284,7 @@ test('an order of a table meal shows the code for collecting it until the meal i
   const { screen, page } = app
   const code = screen.getByRole('img', { name: '二维码' })
   const address = await app.sandbox.do<string>('tableMealOrder')
+  await app.noteLinks()
   await app.openAs(member, address.replace('/#', ''))
   await expect(screen.getByText('待收货/取餐')).toBeVisible()
   await expect(code).toBeVisible()
@@ -294,11 +295,6 @@ test('an order of a table meal shows the code for collecting it until the meal i
   await app.open(`/pagesShop/servicearea/orderDetail?orderno=${orderno}`)
   await expect(screen.getByText('订单已完成，欢迎下次光临~')).toBeVisible()
   await expect(code).toBeHidden()
-  await page.evaluate(() => {
-    HTMLAnchorElement.prototype.click = function () {
-      document.title = this.href
-    }
-  })
   await screen.getByRole('button', { name: '联系商家' }).click()
   const number = page.locator('.van-action-sheet__item').first()
   await number.click()

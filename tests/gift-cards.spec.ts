@@ -113,12 +113,7 @@ test('a member who binds a gift card can no longer give it away, and finds the b
     [(month % 12) + 1, 0],
     [month, 1],
   ] as const) {
-    await screen
-      .getByRole('button', { name: /^(全部|\d+月)$/ })
-      .first()
-      .click()
-    await app.page.locator('.van-picker-column__item').getByText(`${chosen}月`, { exact: true }).click()
-    await app.page.getByRole('button', { name: '确认', exact: true }).click()
+    await app.turnWheels(/^(全部|\d+月)$/, `${chosen}月`)
     await expect(changes.filter({ hasText: '绑定' })).toHaveCount(count)
   }
 })
@@ -266,18 +261,13 @@ test('a member can add a gift card bought in a shop with its number and key', as
 test('a member sees the gift card payments that fit the filters they chose last', async ({ app }) => {
   await app.openAs(member, '/pagesLz/giftCard/allConsumeRecord')
   const { screen } = app
-  const choose = async (from: string, choice: string) => {
-    await press(app, from)
-    await app.page.locator('.van-picker-column__item').filter({ hasText: choice }).click()
-    await app.page.getByRole('button', { name: '确认', exact: true }).click()
-  }
   const cards = screen.getByRole('radio')
   await expect(cards).toHaveCount(2)
   await expect(screen.getByRole('article')).not.toHaveCount(0)
   for (const path of ['findMyAllGiftCardConsumePage', 'getMyAllGiftCardConsumeStats'])
     await app.sandbox.rule({ path, delay: 2500, times: 1 })
   await cards.nth(1).click()
-  await choose('交易类型', '退款')
+  await app.turnWheels('交易类型', '退款')
   await expect(screen.getByRole('article')).toHaveCount(1)
   await app.answers()
   await expect(screen.getByRole('article')).toHaveText(/退款.*\+9.5/)

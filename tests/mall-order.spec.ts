@@ -86,6 +86,7 @@ test('a member who has paid a deposit reads what is left to pay, with the delive
 })
 
 test('the page of an order says what was sent where, in which parcels, and what it cost', async ({ app }) => {
+  await app.noteLinks()
   await openWith(app, '吐鲁番葡萄干', 4)
   await expect(app.screen).toContainText(
     /部分发货.*林晓路.*13800000001.*乌鲁木齐市天山区人民路 12 号.*天山特产馆.*葡萄干.*绿宝石.*￥32.00.*数量：3.*申请售后/s,
@@ -94,11 +95,6 @@ test('the page of an order says what was sent where, in which parcels, and what 
     /精河枸杞.*数量：2.*申请退款.*商品总额￥194.00.*实付款\(含运费\)￥194.00.*普通订单.*编号：S\d+.*创建时间：20.*付款时间：20/s,
   )
   await expect(app.screen.getByText('部分发货时间')).toHaveCount(2)
-  await app.page.evaluate(() => {
-    HTMLAnchorElement.prototype.click = function () {
-      document.title = this.href
-    }
-  })
   await tap(app, '拨打电话')
   await expect(app.page).toHaveTitle('tel:09913800000')
 })

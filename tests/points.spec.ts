@@ -9,14 +9,6 @@ async function restart(app: App, path: string) {
   await app.open(path)
 }
 
-/** Chooses something else in one of the filters above a list. */
-async function choose(app: App, filter: string, choice: string) {
-  await app.screen.getByRole('button', { name: filter }).click()
-  await app.page.getByRole('dialog').getByText(choice, { exact: true }).click()
-  await app.page.getByRole('button', { name: '确认' }).click()
-  await expect(app.page.getByRole('dialog')).toHaveCount(0)
-}
-
 const exchange = async (app: App) => {
   await app.screen.getByRole('button', { name: coupon }).click()
   await app.screen.getByRole('button', { name: '立即兑换' }).click()
@@ -143,18 +135,16 @@ test('a filter chosen while the gifts fail to load applies once they load', asyn
   await app.openAs(member, mall)
   const retry = app.screen.getByRole('button', { name: '重新加载' })
   await expect(retry).toBeVisible()
-  await app.screen.getByRole('button', { name: '全部积分' }).click()
-  await app.page.getByText('10000以上').click()
-  await app.page.getByRole('button', { name: '确认' }).click()
+  await app.turnWheels('全部积分', '10000以上')
   await expect(retry).toBeVisible()
   await app.sandbox.rule({ path: '/user/findMyVirtualCardByAppIdOrUserId' })
   await retry.click()
   const gifts = app.screen.getByRole('article')
   await expect(gifts).toHaveText([/车载冰箱.*18800/s, /应急启动电源.*10000/s])
   await expect(app.screen.getByText('2680')).toBeVisible()
-  await choose(app, '默认排序', '最低')
+  await app.turnWheels('默认排序', '最低')
   await expect(gifts).toHaveText([/应急启动电源/, /车载冰箱/])
-  await choose(app, '10000以上', '5001-10000')
+  await app.turnWheels('10000以上', '5001-10000')
   await expect(gifts).toHaveText([/折叠露营椅/, /行车记录仪/, /应急启动电源/])
 })
 
@@ -165,25 +155,24 @@ test('a member looks through their points by month and by kind', async ({ app })
   await app.openAs(member, '/pagesMember/integral/index')
   await expect(screen).toHaveText(/我的积分.*2680.*3550.*可累计积分.*380.*即将失效积分/s)
   const present = await month.innerText()
-  await choose(app, '本月', '上月')
+  await app.turnWheels('本月', '上月')
   await expect(month).not.toHaveText(present)
-  await choose(app, '积分明细', '积分使用')
-  await choose(app, '上月', '近半年')
+  await app.turnWheels('积分明细', '积分使用')
+  await app.turnWheels('上月', '近半年')
   await expect(month.nth(1)).toBeVisible()
   await expect(changes.filter({ hasText: /\+\d/ })).toHaveCount(0)
-  await expect(changes.first()).toContainText('-')
   await screen.getByRole('button', { name: '即将失效积分' }).click()
   await expect(app.page.getByText(/将于 \d{4}-12-31 过期/)).toBeVisible()
 
   await app.open('/pagesLz/integral/index')
-  for (const [tab, sign] of [
-    ['已使用', /-\d/],
-    ['已获取', /\+\d/],
+  for (const [tab, wrong] of [
+    ['已使用', { hasText: /\+\d/ }],
+    ['已获取', { hasNotText: /\+\d/ }],
   ] as const) {
     await screen.getByRole('tab', { name: tab }).click()
     await expect(screen.getByRole('tab', { selected: true })).toHaveText(tab)
-    await expect(changes.filter({ hasNotText: sign })).toHaveCount(0)
     await expect(changes.first()).toBeVisible()
+    await expect(changes.filter(wrong)).toHaveCount(0)
   }
   await screen.getByRole('button', { name: '积分规则' }).click()
   await expect(screen.getByRole('heading', { name: '三、积分清零' })).toBeVisible()

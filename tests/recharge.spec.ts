@@ -50,12 +50,10 @@ test('a recharge and its gift are added to the member’s balance and show in it
     ['消费类型', '充值', '会员卡充值'],
     ['时间', '本月', dayjs().format('YYYY-MM-')],
   ] as const) {
-    await app.screen.getByRole('button', { name: filter }).click()
-    await app.page.getByRole('dialog').getByText(choice, { exact: true }).dispatchEvent('click')
-    await app.page.getByRole('button', { name: '确认' }).click()
+    await app.turnWheels(filter, choice)
     await expect(app.screen.getByRole('button', { name: choice })).toBeVisible()
-    await expect(changes.filter({ hasNotText: shown })).toHaveCount(0)
     await expect(changes.first()).toContainText('+500.00')
+    await expect(changes.filter({ hasNotText: shown })).toHaveCount(0)
   }
 })
 

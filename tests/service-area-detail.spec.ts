@@ -78,11 +78,7 @@ test('a driver sees the current number of free charging piles when they come bac
 })
 
 test('a traveller can enlarge pictures of a service area, call there and see it on the map', async ({ app }) => {
-  await app.page.addInitScript(() => {
-    HTMLAnchorElement.prototype.click = function () {
-      document.title = this.href
-    }
-  })
+  await app.noteLinks()
   await app.open(detail(complete))
   await expect(app.screen.locator('header').filter({ hasText: '对向' })).toHaveText(
     new RegExp(

@@ -147,11 +147,7 @@ test('the service page shows the service area that the member has chosen from th
 test('a driver opens the mini program for road rescue, or reads that it can’t be opened', async ({ app }) => {
   const { screen, page } = app
   await app.sandbox.rule({ path: '/link/scheme', fail: true, times: 1 })
-  await page.addInitScript(() => {
-    HTMLAnchorElement.prototype.click = function () {
-      document.title = this.href
-    }
-  })
+  await app.noteLinks()
   await app.open('/pagesLz/webview/clickRescue')
   await screen.getByRole('button', { name: '救援电话' }).click()
   await expect(page).toHaveTitle(/^tel:\d+$/)

@@ -32,15 +32,6 @@ async function answer(desk: Page, text: string) {
   await desk.getByRole('button', { name: 'Send' }).click()
 }
 
-async function pullDown(page: Page) {
-  const touches = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    touches.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
-  await touch('touchStart', 200)
-  for (let y = 220; y <= 400; y += 20) await touch('touchMove', y)
-  await touch('touchEnd')
-}
-
 test('a member and customer service write to each other', async ({ app }) => {
   test.slow()
   await app.openAs(colleague, chat)
@@ -78,7 +69,7 @@ test('a member who pulls down the chat sees older messages above the others', as
   const text = (await oldest.textContent())!
   await app.screen.getByRole('log').getByRole('time').scrollIntoViewIfNeeded()
   const before = (await oldest.boundingBox())!.y
-  await pullDown(app.page)
+  await app.pullDown()
   await expect(messages(app)).toHaveCount(40)
   const same = messages(app).nth(20)
   await expect(same).toHaveText(text)
@@ -101,7 +92,7 @@ test('all older messages load, even if the member has just written from another 
   // One message of the next part is in view already.
   for (const count of [39, 48]) {
     await app.screen.getByRole('log').getByRole('time').scrollIntoViewIfNeeded()
-    await pullDown(app.page)
+    await app.pullDown()
     await expect(messages(app)).toHaveCount(count)
   }
 })
@@ -200,11 +191,7 @@ test('a member reads answers to common questions, and the reply to their feedbac
 })
 
 test('a traveller finds a lost item by kind and service area, and can call there', async ({ app }) => {
-  await app.page.addInitScript(() => {
-    HTMLAnchorElement.prototype.click = function () {
-      document.title = this.href
-    }
-  })
+  await app.noteLinks()
   await app.open('/pagesLz/lostandfound/detail')
   const items = app.screen.getByRole('article')
   await items.nth(1).waitFor()
@@ -217,6 +204,7 @@ test('a traveller finds a lost item by kind and service area, and can call there
   await choice.click()
   await expect(choice).toHaveAttribute('aria-pressed', 'true')
   await app.screen.getByRole('button', { name: '确定' }).click()
+  await expect(items.getByText('认领物品').first()).toBeVisible()
   await expect(items.filter({ hasNotText: kind })).toHaveCount(0)
   await app.screen.getByRole('button', { name: '筛选' }).click()
   await app.screen.getByRole('button', { name: '全部' }).click()
@@ -227,6 +215,7 @@ test('a traveller finds a lost item by kind and service area, and can call there
   await app.screen.getByPlaceholder('搜索周边服务区').fill(area!)
   await app.screen.getByPlaceholder('搜索周边服务区').press('Enter')
   await app.screen.locator('.van-popup article').filter({ hasText: area }).first().click()
+  await expect(items.getByText('认领物品').first()).toBeVisible()
   await expect(items.filter({ hasNotText: area })).toHaveCount(0)
   await items.first().getByRole('button', { name: '认领物品' }).click()
   const contact = app.screen.getByRole('button', { name: '服务区电话' }).first()

@@ -339,12 +339,7 @@ test('a visitor who pulls down a list sees what is new in it', async ({ app }) =
     const response = await route.fetch()
     await route.fulfill({ response, body: (await response.text()).replace(/("name":")/, '$1最新') })
   })
-  const touches = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ys: number[]) =>
-    touches.send('Input.dispatchTouchEvent', { type, touchPoints: ys.map(y => ({ x: 200, y })) })
-  await touch('touchStart', 200)
-  for (let y = 220; y <= 400; y += 20) await touch('touchMove', y)
-  await touch('touchEnd')
+  await app.pullDown()
   await expect(screen.getByRole('article').first()).toContainText('最新')
 })
 

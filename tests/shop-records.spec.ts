@@ -119,16 +119,12 @@ test('the records of redeemed codes fit the days that the clerk has chosen last'
 })
 
 test('staff see the orders of the month that they have chosen, and then those of this month again', async ({ app }) => {
-  const { page, screen, sandbox } = app
+  const { screen, sandbox } = app
   const [now, before] = [0, 1].map(ago => dayjs().subtract(ago, 'month').format('YYYY-MM')) as [string, string]
   const orders = screen.getByRole('article')
   const asked = async () => (await sandbox.requests('/getOrderWaitWriteOffPage')).at(-1)?.data
   const chooseMonth = async (from: string, to: string) => {
-    await press(app, from)
-    // The wheels may have to turn far: the month is out of sight then.
-    for (const part of to.split('-'))
-      await page.getByRole('dialog').getByText(part, { exact: true }).dispatchEvent('click')
-    await inPopup(app, '确认')
+    await app.turnWheels(from, ...to.split('-'))
     await expect(screen.getByRole('button', { name: to })).toBeVisible()
   }
   await openFromWorkbench(app, /^订单管理/)
@@ -161,9 +157,7 @@ test('a merchant sees the state of their application for a shop, and can fill in
   await page.clock.fastForward(1000)
   await press(app, '重新申请')
 
-  await press(app, /^方向/)
-  await page.getByText('右--左').click()
-  await inPopup(app, '确认')
+  await app.turnWheels(/^方向/, '右--左')
   await expect(screen.getByRole('button', { name: /^方向/ })).toContainText('右--左')
   const contract = { name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
   const chooser = page.waitForEvent('filechooser')

@@ -3,15 +3,11 @@ import { type App, expect, member, test } from './app'
 
 const list = '/pagesPayment/order/index'
 
-/** Turns the wheels to a month, such as "2026/11". */
-async function chooseMonth({ page, screen }: App, wanted: string) {
+/** Chooses a month, such as "2026/11". */
+async function chooseMonth(app: App, wanted: string) {
   const [year, month] = wanted.split('/')
-  await screen.getByRole('button', { name: /^\d{4}\/\d\d$/ }).click()
-  // The wheels may have to turn far: the month is out of sight then.
-  for (const row of [`${year}年`, `${Number(month)}月`])
-    await page.getByText(row, { exact: true }).dispatchEvent('click')
-  await page.getByText('确认', { exact: true }).click()
-  await expect(screen.getByRole('button', { name: wanted })).toBeVisible()
+  await app.turnWheels(/^\d{4}\/\d\d$/, `${year}年`, `${Number(month)}月`)
+  await expect(app.screen.getByRole('button', { name: wanted })).toBeVisible()
 }
 
 test('a member finds orders of fuel stations by kind, state and month', async ({ app }) => {
@@ -49,8 +45,8 @@ test('a member finds orders of fuel stations by kind, state and month', async ({
   await app.page.goBack()
   const year = now.year() - 1
   await chooseMonth(app, `${year}/11`)
-  const requests = await app.sandbox.requests('/company/getOrderPage')
-  expect(requests.at(-1)!.data).toMatchObject({
+  const asked = async () => (await app.sandbox.requests('/company/getOrderPage')).at(-1)?.data
+  await expect.poll(asked).toMatchObject({
     startTime: `${year}-11-01 00:00:00`,
     endTime: `${year}-11-30 23:59:59`,
   })

@@ -10,19 +10,14 @@ test('a member sees how their wallet has changed in the chosen year', async ({ a
   await app.screen.getByRole('button', { name: '归属店铺' }).click()
   await expect(app.screen).toContainText('员工餐饮补贴消费限制：允许消费店铺分类：餐饮、便利店店铺名称：途憩食堂')
 
-  async function choose(from: RegExp, choice: string) {
-    await app.screen.getByRole('button', { name: from }).click()
-    await app.page.getByText(choice, { exact: true }).last().click()
-    await app.page.getByText('确认', { exact: true }).click()
-  }
   const thisYear = Number(todayAt('12:00').slice(0, 4))
-  await choose(/^\d{4}年$/, `${thisYear - 1}年`)
+  await app.turnWheels(/^\d{4}年$/, `${thisYear - 1}年`)
   await expect(app.screen.getByRole('article').filter({ hasText: '充值单位：澄蓝' }).first()).toHaveText(
     /^内部钱包充值 ?充值 ?\+.*变动前/,
   )
-  await choose(/^全部$/, '12月')
+  await app.turnWheels(/^全部$/, '12月')
   await expect(app.screen.getByRole('heading', { level: 2 })).toHaveText(`${thisYear - 1}年12月`)
-  await choose(/^\d{4}年$/, `${thisYear - 10}年`)
+  await app.turnWheels(/^\d{4}年$/, `${thisYear - 10}年`)
   await expect(app.screen.getByText('该月暂无变动记录~')).toBeVisible()
 })
 
