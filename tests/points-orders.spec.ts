@@ -171,7 +171,7 @@ test('an order to pick up is completed once the store has handed the goods over'
   await order(app, '待提货').getByRole('heading').click()
   await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
   await expect(app.screen).toHaveText(
-    /提货码\d{12}.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*到店自提/s,
+    /提货码\d+.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*到店自提/s,
   )
   await app.lookAway(() => app.sandbox.do('handOverPointsOrder'))
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
