@@ -427,3 +427,11 @@ test.describe('where the operator does without a home tab', () => {
     await expectFirstTab(app)
   })
 })
+
+test('a visitor can close the login that a benefit for lorry drivers asks for', async ({ app }) => {
+  await app.open('/pagesLz/servicearea/driversHomeCertification')
+  await press(app, '请先登录获取权益')
+  const login = app.page.getByRole('dialog', { name: '登录' })
+  await login.getByRole('button', { name: '关闭' }).click()
+  await expect(login).toBeHidden()
+})

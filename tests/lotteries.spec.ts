@@ -319,6 +319,7 @@ test('the address that a winner types is still there after a reload', async ({ a
 
 test('a printed code opens the lottery that it names', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/activities/sudoku?scene=k%253D25&activityid=16')
+  await expect(button(app, /立即抽奖/)).toContainText('消耗60积分')
   await expect(app.screen.locator('[aria-current]')).toContainText([
     ...['U型护颈枕', '再来一次', '10积分', '应急启动电源', '谢谢参与', '现磨咖啡券'],
     ...['3元余额', '加油满200减10元券', '天山矿泉水'],

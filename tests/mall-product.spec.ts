@@ -117,7 +117,8 @@ test('a size that is chosen while the product reloads stays chosen', async ({ ap
   await expect(popup.getByText('已选规格： 2.5kg礼盒')).toBeVisible()
   await expect(popup).toContainText('￥149.90')
   await button('关闭').click()
-  await expect(button(/已选/)).toContainText('2.5kg礼盒')
+  await button(/已选.*2.5kg礼盒/).click()
+  await expect(popup.getByRole('button', { name: '立即购买' })).toBeVisible()
 })
 
 test('a member who tries to buy a product without choosing its size is asked to choose the size', async ({

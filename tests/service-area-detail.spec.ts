@@ -105,8 +105,11 @@ test('a traveller can enlarge pictures of a service area, call there and see it 
   await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
   await expect(app.screen.getByRole('region').getByRole('button', { name: '三坪服务区' })).toBeInViewport()
   await app.screen.getByRole('button', { name: '导航' }).click()
-  await app.page.getByText('百度地图').click()
-  await expect(app.page.frameLocator('iframe').locator('body')).toContainText(/baidumap:.*三坪服务区/s)
+  await app.page.getByText('高德地图').click()
+  await expect(app.page.frameLocator('iframe').locator('body')).toContainText(/amap:.*三坪服务区/s)
+  await app.page.goBack()
+  await expect(app.page.locator('iframe')).toHaveCount(0)
+  await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
 })
 
 test('a service area that failed to load can be loaded again', async ({ app }) => {

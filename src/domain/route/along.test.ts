@@ -26,6 +26,11 @@ it('a route lists the side of a service area that lies on the right of the road'
   const sides = [area('A', 43.001, 88, 'north'), area('A', 42.999, 88, 'south')]
   expect(codes(sides, eastwards)).toEqual(['south'])
   expect(codes(sides, eastwards.toReversed())).toEqual(['north'])
+
+  const southwards = [41.5, 40.5].map(lat => ({ lat, lng: 86 }))
+  const banks = [area('B', 41, 85.999, 'west'), area('B', 41, 86.001, 'east')]
+  expect(codes(banks, southwards)).toEqual(['west'])
+  expect(codes(banks, southwards.toReversed())).toEqual(['east'])
 })
 
 it('a route that starts in a service area lists the side on which it starts', () =>
