@@ -29,6 +29,7 @@ test('every page of a bargain shows by how much friends have cut the price', asy
   await app.page.reload()
   await expect(app.screen.getByText('已有 1 人帮砍 3.3 元，还剩 6.6 元')).toBeVisible()
   await expect(app.screen.getByText('天山来客')).toBeVisible()
+  await expect(app.screen).toContainText(/还剩\s*\d\d\D+\d\d/)
   await app.open(list)
   await expect(cards(app).first()).toContainText(/已砍3.3元.*还剩6.6元/s)
 

@@ -708,6 +708,18 @@ test('an order waits for the details that a shop asks for, and for the member’
   await reachCashier(app)
 })
 
+test('card codes are ordered without an address or other details', async ({ app, sandbox }) => {
+  const { id, products } = goodsNamed('视频会员季卡')
+  await app.openAs(colleague, `/pagesMall/view/product/detail?goodsId=${id}&productId=${products[0]!.id}`)
+  await row(app, '立即购买').click()
+  await app.screen.locator('.van-popup').getByText('立即购买').click()
+  await expect(total(app)).toContainText('￥45.00')
+  await expect(row(app, '新建收货地址')).toBeHidden()
+  await submit(app).click()
+  await reachCashier(app)
+  expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
+})
+
 test('a member can’t order to an address that the shop doesn’t deliver to', async ({ app, sandbox }) => {
   await app.openAs(member, direct('折叠露营椅'))
   await row(app, '人民路').click()
@@ -931,6 +943,13 @@ test('a chosen coupon and points stay in the order after a reload, unless the po
   await app.page.reload()
   await expect(total(app)).toContainText('￥198.00')
   await expect(row(app, '平台优惠券')).toContainText('-￥20')
+  await row(app, '积分抵现').click()
+  await expect(app.page.getByRole('checkbox', { checked: true })).toContainText('使用2000积分')
+  await row(app, '暂不使用积分').click()
+  await app.page.goBack()
+  await expect(total(app)).toContainText('￥218.00')
+  await choosePoints(app, 2000)
+  await expect(total(app)).toContainText('￥198.00')
 
   await sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
   await app.page.reload()

@@ -213,7 +213,7 @@ test('who becomes a super member during a purchase pays the members’ price', a
   await app.back()
   await expect(app.screen.getByText(/^超级会员.+到期$/)).toBeVisible()
   await app.back()
-  await expect(button(/超级会员 预计此单可省/)).toBeVisible()
+  await expect(button('超级会员 预计此单可省10.00元')).toBeVisible()
   await bar.getByText('立即购买').click()
   await popup.getByText('立即购买').click()
   await expect.poll(async () => (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)).toEqual([79])
@@ -252,6 +252,7 @@ test('a product is sold only in the numbers that its shop allows, and only where
   await expect(tip).toBeHidden()
 
   await button(/送至/).click()
+  await expect(popup.getByRole('button', { pressed: true })).toContainText('阿拉山口市')
   await popup.getByText('选择其他地址').click()
   for (const level of ['新疆维吾尔自治区', '乌鲁木齐市', '天山区'])
     await popup.getByText(level, { exact: true }).click()
@@ -265,8 +266,8 @@ test('a product that a member has just made a favourite stays a favourite when a
   app,
 }) => {
   await app.openAs(member, address(CHICKPEAS))
-  const { button } = parts(app)
-  await button('进店逛逛').click()
+  const { bar, button } = parts(app)
+  await bar.getByRole('button', { name: '店铺' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
   const states = '/goods/details2'
   const answer = await app.hold(states, 1)
@@ -440,6 +441,10 @@ test('a product’s page explains its services and leads to its reviews, to good
 }) => {
   await app.openAs(member, address(DATES))
   const { bar, popup, button } = parts(app)
+  const preview = app.page.locator('.van-image-preview')
+  await button('图片1').first().click()
+  await expect(preview).toContainText(/^1 \/ \d/)
+  await app.page.goBack()
   await button(/^服务/).click()
   await expect(popup).toContainText(/七天无理由.*48 小时发货.*服务区自提/s)
   await button('关闭').click()
@@ -456,6 +461,9 @@ test('a product’s page explains its services and leads to its reviews, to good
   await expect(app.screen.getByRole('heading', { name: '商品评价（45）' })).toBeVisible()
   const reviews = app.screen.getByRole('article')
   await expect(reviews.first()).toContainText(/.\*{4}.*20\d\d-\d\d-\d\d.*(500g袋装|1kg家庭装|2.5kg礼盒)/s)
+  await button('图片1').first().click()
+  await expect(preview.getByRole('img').first()).toHaveAttribute('src', /snapshot/)
+  await app.page.goBack()
   await app.screen.getByRole('tab', { name: '差评（2）' }).click()
   await expect(reviews).toHaveCount(2)
   await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('差评（2）')

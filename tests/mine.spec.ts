@@ -28,14 +28,18 @@ test('a member who works in a shop sees the button for merchants', async ({ app 
   await expect(app.screen.getByText('内部钱包')).toBeHidden()
 })
 
-test('from their page, a member gets to their settings, orders, points and cars', async ({ app }) => {
+test('from their page, a member gets to their settings, news, orders, points, coupons and cars', async ({ app }) => {
   await app.openAs(member, mine)
   const { screen } = app
   for (const [entry, found] of [
     ['林间小路', screen.getByText('注册时间')],
     ['全部订单', screen.getByRole('tab', { name: '全部', selected: true })],
     ['待发货', screen.getByRole('tab', { name: '待发货', selected: true })],
+    ['待评价', screen.getByRole('tab', { name: '待评价', selected: true })],
     ['2680 积分', screen.getByText('2680')],
+    [/^\d+ 优惠券$/, screen.getByText('未使用')],
+    [/^消息$/, screen.getByText('查看详情')],
+    ['在线客服', screen.getByRole('button', { name: '更多', exact: true })],
     ['全部车辆', screen.getByText('95# · 私家车')],
   ] as const) {
     await screen.getByRole('button', { name: entry }).click()

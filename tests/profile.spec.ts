@@ -95,6 +95,7 @@ test('changed settings are saved only when the member taps “确认提交”, a
 }) => {
   const path = '/do/user/editBasicInfo'
   await app.openAs(member, '/pagesLz/setting/index')
+  await expect(app.screen.getByText(/^V\d+\.\d+/)).toBeVisible()
   await press(app, /林间小路.*138\*{4}0001/)
   await press(app, /^性别 男/)
   await app.page.getByRole('button', { name: '女' }).click()
@@ -124,6 +125,18 @@ test('changed settings are saved only when the member taps “确认提交”, a
   await fill(app, { 请输入您的验证码: '123456' })
   await press(app, '确认提交')
   await expect(app.screen.getByRole('button', { name: /赛里木湖的鱼 139\*{4}0009/ })).toBeVisible()
+})
+
+test.describe('on a phone', () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 11; TQ-100) AppleWebKit/537.36 Chrome/91.0 Mobile Safari/537.36' })
+
+  test('a member reads in the settings what the app knows of their phone', async ({ app }) => {
+    await app.openAs(member, '/pagesMember/info/index')
+    await press(app, '个人信息收集清单')
+    await app.mayGoOn()
+    await app.screen.getByRole('button', { name: /^设备信息/ }).click()
+    await expect(app.screen).toHaveText(/设备型号\s*TQ-100\s*分辨率\s*390 \* 844\s*系统版本\s*Android 11/)
+  })
 })
 
 test('a new password takes the place of the old one', async ({ app }) => {
