@@ -12,7 +12,10 @@ test('every page of a bargain shows by how much friends have cut the price', asy
   await expect(app.screen.getByText(number)).toBeVisible()
   await expect(app.screen.getByText('最高可砍价¥ 9.9元')).toBeVisible()
   await button(app, '确定召唤小伙伴砍价').click()
-  await expect(button(app, '分享给好友')).toBeVisible()
+  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await button(app, '分享给好友').click()
+  await expect(app.page.getByText(/^链接已复制/)).toBeVisible()
+  const [link] = /http.+/.exec(await app.page.evaluate(() => navigator.clipboard.readText()))!
   const token = await app.sandbox.do<string>('login', { phone: colleague })
   const phone = await app.page.context().browser()!.newPage()
   await phone.addInitScript(value => {
@@ -20,7 +23,7 @@ test('every page of a bargain shows by how much friends have cut the price', asy
     localStorage.setItem('agreeAppYSUS', 'true')
     localStorage.setItem('tuqiData', JSON.stringify({ vuex_token: value }))
   }, token)
-  await phone.goto(`${app.sandbox.url}/#/pagesActivities/cutPrice/help?recordid=8402`)
+  await phone.goto(link)
   await phone.getByRole('button', { name: '帮他砍一刀' }).click({ clickCount: 2, delay: 20 })
   await expect(phone.getByText('你成功帮好友砍了 3.3元!')).toBeVisible()
   await expect(phone.getByText('已有1人帮砍 3.3 元，还剩 6.6 元')).toBeVisible()

@@ -29,8 +29,8 @@ test('an order from the cart waits until the changed numbers of pieces are saved
 
 test('after quick taps on plus, the cart shows the sum with the promotion taken off', async ({ app, sandbox }) => {
   await app.openAs(member, CART)
-  await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
-  await expect(app.screen.getByRole('checkbox', { name: '全选' })).toBeChecked()
+  await app.screen.getByRole('checkbox', { name: '全选' }).click()
+  await expect(app.screen.getByRole('checkbox', { name: '途憩自营' })).toBeChecked()
   const plus = line(app, '折叠露营椅').locator('.van-stepper__plus')
   await plus.click()
   await plus.click()

@@ -128,6 +128,10 @@ test('a member who tries to buy a product without choosing its size is asked to 
   await app.openAs(member, address(CUP))
   const { popup, button } = parts(app)
   await button(/已选/).click()
+  const picture = popup.locator('img').first()
+  const orange = await picture.getAttribute('src')
+  await popup.getByText('墨玉黑', { exact: true }).click()
+  await expect(picture).not.toHaveAttribute('src', orange!)
   await popup.getByText('480ml', { exact: true }).click()
   await expect(popup.getByText('请选择容量')).toBeVisible()
   for (const way of ['加入购物车', '立即购买']) {
@@ -278,7 +282,10 @@ test('a product that a member has just made a favourite stays a favourite when a
   await expect(button('已收藏')).toBeVisible()
   answer()
   await app.answers()
-  await expect(button('已收藏')).toBeVisible()
+  await button('已收藏').click()
+  await expect(button(/^收藏$/)).toBeVisible()
+  const sent = await app.sandbox.requests('followProduct/update')
+  expect(sent.map(({ data }) => String(data.isCollect))).toEqual(['true', 'false'])
 })
 
 test('a member who has left a product reads why it can’t be a favourite when they come back', async ({ app }) => {
@@ -457,6 +464,9 @@ test('a product’s page explains its services and leads to its reviews, to good
   await expect(parameters).toHaveCount(5)
   await button('展开').click()
   await expect(parameters.last()).toHaveText(/贮存方法.*阴凉干燥处/)
+  await app.screen.getByRole('tab', { name: '评价' }).click()
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('评价')
+  await expect(app.screen.locator('[data-section="评价"]')).toBeInViewport()
   await button(/查看更多/).click()
   await expect(app.screen.getByRole('heading', { name: '商品评价（45）' })).toBeVisible()
   const reviews = app.screen.getByRole('article')

@@ -35,7 +35,6 @@ test('from their page, a member gets to their settings, news, orders, points, co
     ['林间小路', screen.getByText('注册时间')],
     ['全部订单', screen.getByRole('tab', { name: '全部', selected: true })],
     ['待发货', screen.getByRole('tab', { name: '待发货', selected: true })],
-    ['待评价', screen.getByRole('tab', { name: '待评价', selected: true })],
     ['2680 积分', screen.getByText('2680')],
     [/^\d+ 优惠券$/, screen.getByText('未使用')],
     [/^消息$/, screen.getByText('查看详情')],

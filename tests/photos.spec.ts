@@ -50,6 +50,7 @@ test('photos are sent smaller and without the place where they were taken', asyn
   await expect(pictures).toHaveCount(10)
 
   await app.screen.getByRole('button', { name: '商家服务' }).click()
+  await expect(app.screen.getByRole('button', { pressed: true })).toHaveText('商家服务')
   await app.screen.getByRole('textbox').first().fill('洗手间很干净')
   await app.screen.getByPlaceholder(/手机号/).fill(member)
   await app.screen.getByRole('button', { name: '提交意见' }).click()

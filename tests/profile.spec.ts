@@ -202,7 +202,9 @@ test('a member can change their phone number, but not with a wrong code from the
 test('a member can add a car by its plate, unless the plate is already taken, and change and delete cars', async ({
   app,
 }) => {
-  await app.openAs(member, '/pagesLz/mine/carlist')
+  await app.openAs(member, mine)
+  await press(app, '全部车辆')
+  await app.mayGoOn()
   await press(app, '添加车辆')
   await typePlate(app, '新B70365')
   await press(app, '货车')
@@ -231,10 +233,12 @@ test('a member can add a car by its plate, unless the plate is already taken, an
   for (const name of ['中大型客车', 'LNG', '编辑车辆']) await press(app, name)
   await said(app, '更新成功')
   await expect(cars.last()).toContainText(/新A·D54321.*电 · 大客车/s)
-  await cars.nth(1).getByRole('button', { name: '删除' }).click()
+  await cars.first().getByRole('button', { name: '删除' }).click()
   await app.page.getByRole('button', { name: '确认' }).click()
-  await expect(cars).toContainText(['新A·6T829', '新A·D54321'])
+  await expect(cars).toContainText(['新A·D12345', '新A·D54321'])
   await expect(cars).toHaveCount(2)
+  await app.back()
+  await expect(app.screen.getByText('新A·D12345')).toBeVisible()
 })
 
 test('a member edits, deletes and adds addresses, and chooses the default one', async ({ app }) => {
@@ -355,6 +359,7 @@ test('a member who completes their personal information gets gifts', async ({ ap
   await press(app, '确认')
   await typePlate(app, '新B70365')
   await press(app, '女')
+  await expect(app.screen.getByRole('button', { pressed: true })).toHaveText('女')
   for (const [field, choice] of [
     ['车辆类型', '货运车'],
     ['常用油品', '92#'],
