@@ -27,6 +27,7 @@ test('every page of a bargain shows by how much friends have cut the price', asy
   await phone.getByRole('button', { name: '帮他砍一刀' }).click({ clickCount: 2, delay: 20 })
   await expect(phone.getByText('你成功帮好友砍了 3.3元!')).toBeVisible()
   await expect(phone.getByText('已有1人帮砍 3.3 元，还剩 6.6 元')).toBeVisible()
+  await expect(phone.getByText('感谢助力！参与次数已达上限')).toBeVisible()
   await phone.close()
 
   await app.page.reload()

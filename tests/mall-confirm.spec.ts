@@ -536,7 +536,7 @@ test('a member can’t order until the checkout has loaded what is in the order'
   await expect(app.page.getByRole('dialog')).toContainText('运费按店铺分别计算')
   await row(app, '我知道了').click()
   await row(app, '使用规则').click()
-  await expect(app.page.getByRole('dialog')).toContainText('100积分等于1元')
+  await expect(app.page.getByRole('dialog')).toContainText(/大于等于50元.*不超过订单金额的10%.*100积分等于1元/s)
 })
 
 test('nothing is ordered until the mall has said whether it delivers to the address', async ({ app, sandbox }) => {

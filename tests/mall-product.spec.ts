@@ -484,7 +484,7 @@ test('a product’s page explains its services and leads to its reviews, to good
     .click()
   await expect.poll(app.route).toBe('pagesMall/view/cart/cart')
   await app.back()
-  const like = app.screen.locator('[data-section="推荐"] li').first()
+  const like = app.screen.locator('[data-section="推荐"] li').nth(1)
   const [, price, name] = /(￥[\d.]+)(.+)/.exec((await like.textContent())!)!
   await like.click()
   await expect(app.screen.getByRole('heading', { name: name! })).toBeVisible()

@@ -41,6 +41,7 @@ test('a member’s new picture and nickname show in the settings and on the page
 
   await app.mayGoOn()
   await press(app, /^昵称/)
+  await expect(app.screen.getByPlaceholder('请输入新昵称')).toHaveValue('林间小路')
   await fill(app, { 请输入新昵称: '远方😀的风' })
   await press(app, '确认')
   await app.sandbox.rule({ path: '/do/user/editBasicInfo', fail: { msg: '昵称含有敏感词' }, times: 1 })
@@ -97,6 +98,7 @@ test('changed settings are saved only when the member taps “确认提交”, a
   await app.openAs(member, '/pagesLz/setting/index')
   await expect(app.screen.getByText(/^V\d+\.\d+/)).toBeVisible()
   await press(app, /林间小路.*138\*{4}0001/)
+  await expect(app.screen.getByPlaceholder('请输入新昵称')).toHaveValue('林间小路')
   await press(app, /^性别 男/)
   await app.page.getByRole('button', { name: '女' }).click()
   await fill(app, { 请输入新昵称: '赛里木湖的鱼' })
@@ -176,6 +178,7 @@ test('a new password takes the place of the old one', async ({ app }) => {
 
 test('a member can change their phone number, but not with a wrong code from the new number', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/bindphone')
+  await expect(app.screen.getByPlaceholder('原手机号')).toHaveValue('138****0001')
   const [former, next] = [0, 1].map(index => app.screen.getByPlaceholder('请输入验证码').nth(index))
   await fill(app, { 请输入新手机号: '13900000009' })
   const getCode = app.screen.getByRole('button', { name: '获取验证码' }).first()
@@ -352,6 +355,7 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
 
 test('a member who completes their personal information gets gifts', async ({ app }) => {
   await app.openAs(colleague, '/pagesMember/information/index')
+  await expect(app.screen).toHaveText(/有效期限： 20\d\d-.+ 至 20\d\d-.*礼品详情.*积分\s*x50.*咖啡券\s*x1.*活动说明/s)
   await app.screen.getByLabel('姓名').fill('马天成')
   await press(app, '提交资料')
   await said(app, '请填写出生日期')
