@@ -28,7 +28,7 @@ test('a member who works in a shop sees the button for merchants', async ({ app 
   await expect(app.screen.getByText('内部钱包')).toBeHidden()
 })
 
-test('from their page, a member gets to their settings, news, orders, points, coupons and cars', async ({ app }) => {
+test('from their page, a member gets to their settings, news, orders, points and coupons', async ({ app }) => {
   await app.openAs(member, mine)
   const { screen } = app
   for (const [entry, found] of [
@@ -39,7 +39,6 @@ test('from their page, a member gets to their settings, news, orders, points, co
     [/^\d+ 优惠券$/, screen.getByText('未使用')],
     [/^消息$/, screen.getByText('查看详情')],
     ['在线客服', screen.getByRole('button', { name: '更多', exact: true })],
-    ['全部车辆', screen.getByText('95# · 私家车')],
   ] as const) {
     await screen.getByRole('button', { name: entry }).click()
     await expect(found.first()).toBeVisible()

@@ -240,7 +240,8 @@ test('a member can add a car by its plate, unless the plate is already taken, an
   await app.page.getByRole('button', { name: '确认' }).click()
   await expect(cars).toContainText(['新A·D12345', '新A·D54321'])
   await expect(cars).toHaveCount(2)
-  await app.back()
+  await app.page.goBack()
+  await expect(app.screen.getByText('我的车辆')).toBeVisible()
   await expect(app.screen.getByText('新A·D12345')).toBeVisible()
 })
 
