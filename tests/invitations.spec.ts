@@ -1,4 +1,5 @@
 import { App, colleague, expect, member, test } from './app'
+import { scan } from './scanner'
 
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 
@@ -69,6 +70,7 @@ test('a member gets points when a friend logs in through their invitation', asyn
   await expect(app.page.getByText('邀请链接已复制')).toBeVisible()
   const link = await app.page.evaluate(() => navigator.clipboard.readText())
   await button(app, '生成海报').click()
+  expect(await scan(app.screen.getByRole('dialog'))).toBe(link)
   const download = app.page.waitForEvent('download')
   await button(app, '保存图片').click()
   await download

@@ -40,9 +40,12 @@ test('a member’s first draw on the lottery’s wheel is free, and the second c
     /恭喜用户1380 \*{4} 0002抽中了途憩保温杯.*可继续使用80积分抽奖10次.*剩余2680积分.*中奖礼品需当场领取/s,
   )
 
-  await app.sandbox.rule({ path: '/luck/list', delay: 1500 })
   await app.sandbox.rule({ path: '/luck/getUserLuckRecord', fail: true, times: 1 })
+  const draw = await app.hold('/luck/start', 1)
   await button(app, '开始抽奖').click()
+  await expect.poll(() => draws(app)).toHaveLength(1)
+  const count = await app.hold('/luck/list')
+  draw()
   await expect(app.screen.getByRole('dialog')).toContainText('加油满200减10元券')
   const byHeight = await app.screen.locator('.disc p').evaluateAll(prizes =>
     prizes
@@ -52,7 +55,9 @@ test('a member’s first draw on the lottery’s wheel is free, and the second c
   )
   expect(byHeight[0], 'the prize under the pointer').toBe('加油满200减10元券')
   await button(app, '立即领取').click()
+  await expect(app.page.getByText('领取成功')).toBeVisible()
   await expect(button(app, '开始抽奖')).toBeDisabled()
+  count()
   await expect(app.screen.getByText('剩余抽奖次数：0次')).toBeVisible()
   expect(await draws(app)).toHaveLength(1)
 
@@ -87,6 +92,9 @@ test('a member who has paid at the pump gets from the receipt to the lottery and
 
 test('a member who taps several times quickly makes only one draw', async ({ app }) => {
   await enter(app, /幸运九宫格/)
+  await expect(app.screen).toContainText(
+    /你还有3次抽奖机会.*使用2680积分抽奖.*立即抽奖消耗60积分.*活动说明\s*每次抽奖机会当日有效/s,
+  )
   await app.sandbox.do('drawAgain')
   await app.sandbox.rule({ path: '/luck/start', delay: 2000, times: 1 })
   await button(app, /立即抽奖/).click({ clickCount: 3, delay: 20 })
@@ -183,11 +191,14 @@ test('a member who taps on two blind boxes at once makes only one draw', async (
   })
   await expect(app.screen.getByRole('dialog')).toContainText('纯棉毛巾')
   expect(await draws(app)).toHaveLength(1)
-  await expect(app.screen.getByText('今日抽奖次数：3次')).toBeVisible()
+  await expect(app.screen).toContainText(/今日抽奖次数：3次.*剩余3次机会\s*可继续使用50积分抽奖.*剩余2680积分/s)
 })
 
 test('the name that a winner types for a parcel stays when their last used address loads late', async ({ app }) => {
   await app.openAs(member, lattice)
+  await expect(app.screen).toContainText(
+    /恭喜用户天山来客 1380 \*{4} 0002抽中了途憩保温杯.*您还有3次抽奖机会.*分享给好友再得 1 次机会/s,
+  )
   await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
   await button(app, /GO/).click()
   const cell = app.screen.locator('[aria-current=true]')
@@ -212,6 +223,7 @@ test('the name that a winner types for a parcel stays when their last used addre
   await expect(app.screen.getByText('您还有1次抽奖机会')).toBeVisible()
   await popup.getByText('关闭').click()
   await expect(popup.filter({ hasText: '10积分' })).toHaveCount(0)
+  await expect(popup.filter({ hasText: '分享给好友' })).toBeVisible()
 })
 
 test('a member who shares a lottery gets another draw', async ({ app }) => {

@@ -293,6 +293,8 @@ test('a member can send a shop a photo though their session with the mall has ju
   await expect(picture).toBeEnabled()
   const { width, height } = (await picture.boundingBox())!
   expect(width / height).toBeCloseTo(1.5, 1)
+  await picture.click()
+  await expect(app.page.getByRole('dialog', { name: '图片预览' }).getByRole('img')).toBeVisible()
   expect(await sent(app)).toMatchObject([{ msgType: '2', msg: { width: 600, height: 400 } }])
 })
 
@@ -322,6 +324,7 @@ test('a member can send a shop an order or a common question from the lists in t
   await expect(messages.filter({ hasText: '电子发票随订单开具' }).last()).toBeInViewport()
   await openSheet(app, '推荐')
   await expect(tab('店铺推荐')).toHaveAttribute('aria-selected', 'true')
+  await expect(popup.getByRole('listitem').filter({ visible: true }).first()).toContainText('车载保温杯')
   await popup.getByRole('listitem').filter({ hasText: '车载保温杯' }).getByText('发送商品链接').click()
   await expect(popup).toBeHidden()
   const [sentOrder, question, goods] = await sent(app)

@@ -50,6 +50,7 @@ test('the tiles on the mall’s front page lead to what they name', async ({ app
     ['卡券兑换', screen.locator('[aria-current=true]', { hasText: '卡券兑换' })],
     ['热区1', screen.getByRole('heading', { name: '行悦专区' })],
     ['户外运动', screen.getByRole('article').filter({ hasText: '折叠露营椅' })],
+    ['查看更多+', screen.getByRole('button', { name: '日用百货' })],
   ] as const)
     await visit(app, tile, found)
   await button(app, '限时特价').click()
@@ -169,6 +170,8 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await app.page.reload()
   await expect(button(app, '途憩自营')).toHaveText(/途憩自营\s*自营\s*人气：18642/)
   await expect(button(app, '店铺活动')).toBeHidden()
+  await button(app, '途憩自营').click()
+  await expect(app.screen).toContainText(/店铺公告\s*下单后 24 小时内发货.*公司名称\s*澄蓝高速/s)
 
   await app.page.evaluate(hash => (location.hash = hash), `#${shop(108)}`)
   await expect(app.screen.getByText('人气：671')).toBeVisible()
@@ -176,6 +179,7 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await button(app, '商品').last().click()
   await expect(app.screen.locator('article:visible').first()).toContainText('天幕杆')
   await button(app, '首页').last().click()
+  await expect(app.screen.locator('article:visible').first()).toContainText(/已售\d+件/)
   await button(app, '关注').dblclick()
   await expect(app.screen.getByText('人气：672')).toBeVisible()
   await sandbox.rule({ path: '/followStore/update', lose: true })
@@ -200,6 +204,8 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await sandbox.rule({ path: '/goods/goodsList' })
   await button(app, '人气').last().click()
   await expect(goods).toContainText(['速干运动毛巾', '防寒骑行手套', '全自动三人帐篷', '防潮垫'])
+  await button(app, '切换为列表').click()
+  await expect(goods).toContainText(['速干运动毛巾', '便携卡式炉', '防寒骑行手套'])
 })
 
 test('a shop without a front page opens with its list of goods', async ({ app }) => {
@@ -214,6 +220,10 @@ test('a shop without a front page opens with its list of goods', async ({ app })
     /描述相符\s*4\.8\s*服务态度\s*4\.62\s*发货速度\s*3\.9.*所在地\s*新疆 乌鲁木齐市 新市区\s*开店时间\s*2024-05-18\s*主营商品\s*红枣/s,
   )
   await app.back()
+  await button(app, '搜索店铺内商品').click()
+  await app.screen.getByPlaceholder('搜索店铺内商品').fill('保温杯')
+  await app.page.keyboard.press('Enter')
+  await expect(app.screen.getByText('暂无任何商品~')).toBeVisible()
   await app.page.evaluate(hash => (location.hash = hash), `#${shop(199)}`)
   await expect(app.screen.getByText('店铺不存在或已关闭~')).toBeVisible()
 })
@@ -254,6 +264,8 @@ test('a member can claim coupons in a shop and in the coupon centre, and finds t
   for (const index of [0, 1]) await tickets.nth(index).getByText('立即领取').click()
   for (const index of [0, 1]) await expect(tickets.nth(index).getByText('已领取')).toBeVisible()
   await expect(tickets).toHaveCount(8)
+  await tickets.first().getByRole('button', { name: '使用规则' }).click()
+  await expect(tickets.first().getByText('使用规则：')).toBeVisible()
 
   await app.page.evaluate(hash => (location.hash = hash), '#/pagesMall/view/coupon/couponCenter')
   await sandbox.rule({ path: CLAIM, lose: true, times: 2 })

@@ -4,7 +4,8 @@ const list = '/pagesMall/view/product/list'
 const goodsList = '/goods/goodsList'
 
 test('a search in the mall looks for exactly what was typed, special characters included', async ({ app, sandbox }) => {
-  await app.openAs(member, '/pagesMall/view/search/search')
+  await app.openAs(member, '/pagesLz/mall/index')
+  await app.screen.getByRole('button', { name: '夏日清凉饮品' }).click()
   const field = app.screen.getByPlaceholder('请输入关键词')
   await field.fill('50%&a=1')
   await field.press('Enter')
