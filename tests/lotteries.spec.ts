@@ -146,12 +146,15 @@ test('a member who leaves during their last free draw sees afterwards that no fr
 
 test('a scratch card shows its prize even if the answer comes late', async ({ app }) => {
   await app.openAs(member, scratchCard)
-  for (const prize of ['66积分', '谢谢参与']) {
+  for (const [prize, next] of [
+    ['66积分', '立即领取'],
+    ['谢谢参与', '再抽一次'],
+  ] as const) {
     await expect(button(app, '刮一刮')).toBeEnabled()
     await app.sandbox.rule({ path: '/luck/start', delay: 1500, times: 1 })
     await scratch(app)
     await expect(app.screen.getByRole('dialog')).toContainText(prize)
-    await app.screen.getByRole('dialog').getByRole('button').click()
+    await app.screen.getByRole('dialog').getByRole('button', { name: next }).click()
     await expect(app.screen.getByRole('dialog')).toBeHidden()
   }
   await expect(app.screen.getByText('今日剩余刮奖次数: 0次')).toBeVisible()

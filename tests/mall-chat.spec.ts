@@ -339,6 +339,7 @@ test('a member can send a shop an order or a common question from the lists in t
   await expect.poll(app.route).toBe('pagesMall/view/order/detail')
   await app.mayGoOn()
   await parts(app).button('联系商家').click()
+  await expect(app.screen.getByRole('log')).toContainText(/待付款\s*订单号:.*车载保温杯/s)
   await parts(app).button('发送链接').click()
   await expect(messages.last()).toContainText('您的订单已经在处理')
   expect((await sent(app)).at(-1)).toMatchObject({

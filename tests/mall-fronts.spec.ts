@@ -50,6 +50,7 @@ test('the tiles on the mall’s front page lead to what they name', async ({ app
     ['卡券兑换', screen.locator('[aria-current=true]', { hasText: '卡券兑换' })],
     ['热区1', screen.getByRole('heading', { name: '行悦专区' })],
     ['户外运动', screen.getByRole('article').filter({ hasText: '折叠露营椅' })],
+    ['全疆服务区自提点', screen.getByRole('heading', { name: '常规促销' })],
     ['查看更多+', screen.getByRole('button', { name: '日用百货' })],
   ] as const)
     await visit(app, tile, found)
@@ -133,9 +134,10 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
   await expect(app.screen).toContainText(
     /干果.*特价专区\s*每天十点更新.*一车好物.*出发前放进后备箱的几样东西\s*车载保温杯\s*￥89\.00.*特产\s*产地直发/s,
   )
-  const tab = app.screen.getByRole('tab', { name: '车品' })
-  await tab.click()
-  await expect(tab).toHaveAttribute('aria-selected', 'true')
+  const tab = app.screen.getByRole('tab', { selected: true })
+  await expect(tab).toContainText('特产')
+  await app.screen.getByRole('tab', { name: '车品' }).click()
+  await expect(tab).toContainText('车品')
   await expect(app.screen.getByRole('article').last()).toHaveText(/遮阳挡\s*￥35\.00/)
   for (const [link, heading] of [
     ['蜂蜜', '伊犁黑蜂蜂蜜 250g 瓶装'],
