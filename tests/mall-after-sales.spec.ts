@@ -123,8 +123,13 @@ test('a member enters the parcel number of returned goods, and later reads that 
   await card.getByRole('button', { name: '查看详情' }).click()
   await expect(screen.getByText(/还剩 6 天 .*自动取消退款申请/)).toBeVisible()
   await expect(screen.getByText(/新疆维吾尔自治区.*3 号库/)).toBeVisible()
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await tap(app, '复制')
+  await expect(page.getByText('复制成功')).toBeVisible()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^\S+ [\d-]+ 新疆维吾尔自治区.*3 号库/)
   const afsSn = await screen.getByText(/^A\d+$/).textContent()
   await lead(app, '填写物流单号')
+  await expect(screen).toContainText(/手机支架.*￥29.00\*2/)
   await screen.getByLabel('物流单号').fill('TS-2026')
   await tap(app, '提交')
   await expect(page.getByText('请输入正确的物流单号！')).toBeVisible()
@@ -187,12 +192,17 @@ test('a member who keeps their goods says if they have arrived, and can ask agai
   await lead(app, /^仅退款/)
   await tap(app, /^退款原因/)
   await expect(page.getByText('请选择货物状态')).toBeVisible()
-  await tap(app, /^货物状态/)
-  await page.getByRole('radio', { name: '已收到货' }).click()
-  await tap(app, '确定')
-  await tap(app, /^退款原因/)
-  await page.getByRole('radio', { name: '少件、漏发' }).click()
-  await tap(app, '确定')
+  for (const [field, choice] of [
+    [/^货物状态/, '已收到货'],
+    [/^退款原因/, '少件、漏发'],
+  ] as const) {
+    await tap(app, field)
+    await page.getByRole('radio', { name: choice }).click()
+    await tap(app, '确定')
+    await tap(app, field)
+    await expect(page.getByRole('radio', { name: choice })).toBeChecked()
+    await tap(app, '确定')
+  }
   await tap(app, '提交')
   await tap(app, '确定')
   await tap(app, '退款中')
@@ -210,7 +220,9 @@ test('a member who keeps their goods says if they have arrived, and can ask agai
 
 test('an exchange shows how far it is, and no money', async ({ app }) => {
   const { screen } = app
-  await app.openAs(member, '/pagesMall/view/refund/returnAndRefundList?state=1')
+  await app.openAs(member, '/pagesMall/view/refund/returnAndRefundList')
+  await expect(screen.getByRole('article')).toContainText(['湿巾80抽', '记忆棉颈枕', '行车记录仪', '强光手电'])
+  await screen.getByRole('tab', { name: '退货退款' }).click()
   const card = screen.getByRole('article').filter({ hasText: '大巴扎帆布包' })
   await expect(card).toContainText('换货完成')
   await expect(card.getByText('退款：')).toBeHidden()
@@ -220,6 +232,9 @@ test('an exchange shows how far it is, and no money', async ({ app }) => {
   await lead(app, '进度详情')
   await expect(screen.getByRole('listitem')).toHaveCount(4)
   await expect(screen.getByText('退款金额')).toHaveCount(0)
+  await app.back()
+  await tap(app, '大巴扎帆布包')
+  await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })
 
 test('if an order lists a product twice, only the lines that the member has chosen are returned', async ({ app }) => {

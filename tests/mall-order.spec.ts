@@ -97,6 +97,15 @@ test('the page of an order says what was sent where, in which parcels, and what 
   await expect(app.screen.getByText('部分发货时间')).toHaveCount(2)
   await tap(app, '拨打电话')
   await expect(app.page).toHaveTitle('tel:09913800000')
+  for (const [name, route] of [
+    ['吐鲁番葡萄干', 'product/detail'],
+    ['天山特产馆', 'store/shopHomePage'],
+  ] as const) {
+    await app.screen.getByRole('article').getByRole('button', { name }).click()
+    await expect.poll(app.route).toBe(`pagesMall/view/${route}`)
+    await expect(app.screen).toContainText(name)
+    await app.back()
+  }
 })
 
 test('an order that isn’t paid in time is cancelled, and its member can delete it', async ({ app, sandbox }) => {
@@ -136,10 +145,15 @@ test('a member finds the numbers of bought cards in their order, and sees a key 
   await expect(cards.nth(1)).toHaveText(/卡密：\w{12}$/)
   await expect(cards.first()).toContainText('****')
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  await cards.nth(1).getByRole('button', { name: '复制卡密' }).click()
-  await expect(app.page.getByText('卡密已复制')).toBeVisible()
-  const copied = await app.page.evaluate(() => navigator.clipboard.readText())
-  await expect(cards.nth(1)).toContainText(`卡密：${copied}`)
+  for (const name of ['卡号', '卡密']) {
+    await cards
+      .nth(1)
+      .getByRole('button', { name: `复制${name}` })
+      .click()
+    await expect(app.page.getByText(`${name}已复制`)).toBeVisible()
+    const copied = await app.page.evaluate(() => navigator.clipboard.readText())
+    await expect(cards.nth(1)).toContainText(`${name}：${copied}`)
+  }
   // Before the payment, there are no numbers.
   await app.sandbox.do('newMallOrder', { names: ['视频会员季卡'] })
   await app.mayGoOn()

@@ -94,10 +94,11 @@ test('resetting the filter takes a member from the tab of unpaid orders to the t
 
 test('a member who comes back to the list of orders sees the order from which they left', async ({ app }) => {
   await app.openAs(member, list)
-  for (const count of [10, 20, 30]) {
+  for (const count of [10, 20, 30, 40]) {
     await expect(cards(app)).toHaveCount(count)
     await cards(app).last().scrollIntoViewIfNeeded()
   }
+  await expect(cards(app).last()).toHaveText(/已完成.*查看物流删除订单$/s)
   // 途憩自营 greets with a picture, which the back key would close first. This shop doesn't.
   const order = cards(app).filter({ hasText: '嘉岚农品旗舰店' }).last()
   await order.scrollIntoViewIfNeeded()
@@ -263,6 +264,7 @@ test('a member can show the code for collecting an order until the shop has hand
   await app.page.goBack()
   await expect(voucher).toBeHidden()
   await app.open(`/pagesMall/view/order/detail?orderSn=${orderSn}`)
+  await expect(app.screen.getByRole('heading', { name: '等待买家提货' })).toBeVisible()
   await app.screen.getByRole('button', { name: '提货凭证' }).click()
   await expect(voucher).toContainText(/达坂城自提店.*达坂城蚕豆.*x3/s)
   expect(await app.sandbox.do('handOverAtShop', { orderSn })).toBe(orderSn)

@@ -134,8 +134,12 @@ test('a reviewed order leaves the list of orders to review, even if the review i
     app.screen.getByRole('button', { name: '发布' }).click(),
   ])
   expect(sent.postData()).toContain('又香又脆')
-  await app.page.goBack()
-  await app.page.getByRole('button', { name: '是', exact: true }).click()
+  for (const answer of ['否', '是']) {
+    await app.page.goBack()
+    await app.page.getByRole('button', { name: answer, exact: true }).click()
+    await expect(app.page.getByText('确定要退出评价？')).toBeHidden()
+    if (answer === '否') await expect(app.screen.getByPlaceholder(/请说说使用心得/)).toHaveValue('又香又脆')
+  }
   await expect(order).toBeVisible()
   arrive()
   await expect(order).toHaveCount(0)

@@ -52,6 +52,7 @@ test('a member and customer service write to each other', async ({ app }) => {
 
   await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2, { timeout: 15_000 })
   await expect(messages(app)).toHaveText([/^请问几点关门？已读$/, /^餐厅 22 点$/, /^便利店通宵$/, /^已读$/])
+  await expect(messages(app).nth(1).locator('img')).toHaveAttribute('src', /lineCustomerService/)
   await expect(desk.getByRole('paragraph')).toHaveCount(4)
   const sent = desk.getByRole('paragraph').locator('img')
   await expect(sent).toHaveAttribute('src', /^http:\/\/127\.0\.0\.1:\d+\/storage\/ocr\//)
@@ -147,14 +148,18 @@ test('a message still arrives if the member leaves the chat while it is being se
 })
 
 test('a member reads answers to common questions, and the reply to their feedback', async ({ app }) => {
+  await app.noteLinks()
   await app.openAs(member, '/pagesLz/customerservice/index')
-  await expect(app.screen.getByRole('button', { name: '客服电话：400-000-9512' })).toBeVisible()
+  await app.screen.getByRole('button', { name: '客服电话：400-000-9512' }).click()
+  await expect(app.page).toHaveTitle('tel:4000009512')
   await app.screen.getByText('积分什么时候到账？').click()
   await expect(app.screen.getByText('支付成功后 24 小时内到账')).toBeVisible()
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await app.screen.getByRole('button', { name: '换一换' }).click()
   await expect(app.screen.getByText('充电桩启动失败怎么办？')).toBeVisible()
   await expect(app.screen.getByText('如何使用会员码？')).toBeHidden()
+  await app.screen.getByRole('button', { name: '换一换' }).click()
+  await expect(app.screen.getByText('丢了东西怎么找？')).toBeVisible()
 
   await app.screen.getByRole('button', { name: '反馈建议' }).click()
   const submit = app.screen.getByRole('button', { name: '提交意见' })
@@ -235,7 +240,10 @@ test('a member reports a lost item, and later cancels the report', async ({ app 
   await app.screen.locator('.van-popup article').first().click()
   await tap('提交')
   await expect(app.page.getByText('请选择物品分类')).toBeVisible()
+  await expect(app.screen.getByText(/^服务联系电话0991-/)).toBeVisible()
   await app.screen.getByRole('button', { name: '物品分类' }).click()
+  await tap('日用杂物')
+  await expect(app.screen.getByRole('button', { name: '保温杯' })).toBeInViewport()
   await tap('保温杯')
   await tap('确定')
   await app.screen.getByLabel('物品描述').fill('蓝色保温杯')
