@@ -129,7 +129,7 @@ test('a member enters the parcel number of returned goods, and later reads that 
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^\S+ [\d-]+ 新疆维吾尔自治区.*3 号库/)
   const afsSn = await screen.getByText(/^A\d+$/).textContent()
   await lead(app, '填写物流单号')
-  await expect(screen).toContainText(/手机支架.*￥29.00\*2/)
+  await expect(screen).toContainText(/手机支架.*￥29.00\*2物流单号/)
   await screen.getByLabel('物流单号').fill('TS-2026')
   await tap(app, '提交')
   await expect(page.getByText('请输入正确的物流单号！')).toBeVisible()
