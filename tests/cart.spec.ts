@@ -125,6 +125,7 @@ test('the new number of a dish in the cart stays when the cart’s earlier conte
 
 test('only the ticked dishes are deleted from the cart', async ({ app }) => {
   await app.openAs(member, CART)
+  await box(app, '卡瓦斯').click()
   await app.screen.getByRole('button', { name: '编辑' }).click()
   const remove = app.screen.locator('footer').getByRole('button', { name: '删除' })
   await remove.click()
@@ -169,15 +170,25 @@ test('only the ticked dishes are deleted from the cart', async ({ app }) => {
   await expect(goods(app, '卡瓦斯')).toBeVisible()
 })
 
-test('the cart leads to the pages of a store and of its service area', async ({ app }) => {
+test('the cart leads to the mall’s cart, and to the pages of a store, its menu and its service area', async ({
+  app,
+}) => {
+  const { page, screen } = app
+  await page.clock.install()
   await app.openAs(member, CART)
-  await press(app, '冰山奶茶')
-  await expect(app.screen.getByRole('heading', { name: '冰山奶茶' })).toBeVisible()
-  await app.back()
-  await app.screen.getByRole('article').last().getByRole('button', { name: '服务区' }).click()
-  await expect(
-    app.screen.getByRole('heading', { name: /^乌鲁木齐南山永丰国家农业科技园区服务区/ }).first(),
-  ).toBeVisible()
+  for (const [name, route, shows] of [
+    [/^商城$/, 'pagesMall/view/cart/cart', '购物车'],
+    [/^冰山奶茶$/, 'pagesShop/periphery/detail', '冰山奶茶'],
+    [/^拿铁咖啡$/, 'pagesShop/menu/index', '已休息'],
+    [/^乌鲁木齐南山永丰/, 'pagesLz/servicearea/detail', '乌鲁木齐南山永丰国家农业科技园区服务区'],
+  ] as const) {
+    await screen.getByRole('button', { name }).last().click()
+    await expect(screen).toHaveAttribute('data-route', route)
+    await expect(screen).toContainText(shows)
+    await page.goBack()
+    await expect(screen).toHaveAttribute('data-route', 'pages/shoppingcart/index')
+    await page.clock.fastForward(1000)
+  }
 })
 
 test('a visitor who opens the cart is asked to log in', async ({ app }) => {
@@ -186,6 +197,9 @@ test('a visitor who opens the cart is asked to log in', async ({ app }) => {
   await expect(app.screen).toHaveAttribute('data-route', 'pagesExtras/login/account')
   await app.page.goBack()
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
+  await app.mayGoOn()
+  await press(app, '去登录')
+  await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
 
 test('the number on the cart tab counts the food and the mall’s goods in the member’s carts', async ({ app }) => {

@@ -4,12 +4,23 @@ const BUSY = 2401
 const OTHER = 2404
 const storePath = '/do/store/getAreaStorePage'
 const brandPath = '/do/brand/getBrandStorePage'
+const meals = '/pagesShop/servicearea/shopDetail?code=G30-12B'
 const exact = { exact: true }
 
 const openStore = (app: App, id = BUSY) => app.openAs(member, `/pagesShop/periphery/detail?id=${id}`)
 const rate = (app: App) => app.screen.getByRole('button', { name: '去评分' }).click()
 const submit = (app: App) => app.page.getByRole('button', { name: '提交评价' }).click()
 const label = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+/** Taps a picture, and looks whether the same one opens large. */
+async function enlarge(app: App, name: string) {
+  const picture = app.screen.getByRole('button', { name, exact: true })
+  const address = await picture.locator('img').getAttribute('src')
+  await picture.click()
+  const large = app.page.getByRole('dialog', { name: '图片预览' })
+  await expect(large.locator(`img[src="${address}"]`)).toBeInViewport()
+  await app.page.goBack()
+  await expect(large).toBeHidden()
+}
 const sentReviews = (app: App) => app.sandbox.requests('/do/comment/createOrderComment')
 
 test('a member sees their new review on a store’s page, and can’t send another right away', async ({ app }) => {
@@ -23,6 +34,7 @@ test('a member sees their new review on a store’s page, and can’t send anoth
   await page.getByRole('radio', { name: '3星' }).click()
   for (const name of ['等待时间长', '上菜快', '价格高', '味道好']) await label(app, name)
   await expect(page.getByText('最多选择3个标签')).toBeVisible()
+  await expect(page.getByRole('dialog').getByRole('button', { pressed: true })).toHaveCount(3)
   await submit(app)
   await expect(page.getByText('评论成功')).toBeVisible()
   expect((await sentReviews(app))[0]?.data).toMatchObject({
@@ -37,6 +49,7 @@ test('a member sees their new review on a store’s page, and can’t send anoth
     .filter({ has: page.locator('time') })
     .first()
   await expect(newest).toContainText(/林间小路.*一般，还需改善.*上菜快，等待时间长，价格高/)
+  await expect(newest.getByRole('img', { name: '3星' })).toBeVisible()
   await expect(screen.getByText('374条评价', exact)).toBeVisible()
 
   await rate(app)
@@ -116,6 +129,7 @@ test('the operator’s staff read about a store, and see their lower price for i
     /家常拌面双人餐.*￥59\.9价格说明/,
   ])
   await expect(screen.locator('[data-section="商品"] li')).toHaveText([reduced, /羊肉抓饭/, /椒麻鸡/])
+  for (const name of ['绿洲大盘鸡的图片2', '看家常拌面双人餐的图片', '看羊肉抓饭的图片']) await enlarge(app, name)
   await app.mayGoOn()
 
   await label(app, '查看全部')
@@ -124,6 +138,7 @@ test('the operator’s staff read about a store, and see their lower price for i
   await expect(dishes.first()).toHaveText(reduced)
   await screen.getByRole('tab', { name: '饮品' }).click()
   await expect(dishes).toHaveText([/石榴汁/])
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('饮品')
   await screen.getByRole('tab', { name: '全部' }).click()
   await expect(dishes).toHaveCount(10)
   await app.back()
@@ -131,6 +146,7 @@ test('the operator’s staff read about a store, and see their lower price for i
   await screen.getByRole('tab', { name: '商户详情' }).click()
   await expect(screen).toContainText(/绿洲大盘鸡三坪服务区营业时间.*营业中.*24小时营业/s)
   await expect(screen.locator('img[src*="licence"]')).toHaveCount(2)
+  await enlarge(app, '资质图片2')
   await app.back()
   await label(app, '导航')
   await expect(app.page).toHaveURL(/location\/open\?lat=43\.\d+&lng=87\./)
@@ -139,12 +155,16 @@ test('the operator’s staff read about a store, and see their lower price for i
   await expect(screen.getByRole('button', { name: '绿洲大盘鸡' })).toBeVisible()
 })
 
-test('a visitor has to log in before rating a store', async ({ app }) => {
-  await app.open(`/pagesShop/periphery/detail?id=${BUSY}`)
-  await rate(app)
-  await expect(app.page.getByText('请先登录后进行评价')).toBeVisible()
-  await expect.poll(app.route).toBe('pagesExtras/login/account')
-})
+for (const [what, at, button, reason] of [
+  ['rating a store', `/pagesShop/periphery/detail?id=${BUSY}`, '去评分', '请先登录后进行评价'],
+  ['choosing a table meal', `${meals}&goodsId=2401901`, '加入购物车', '请在登录后添加'],
+] as const)
+  test(`a visitor has to log in before ${what}`, async ({ app }) => {
+    await app.open(at)
+    await label(app, button)
+    await expect(app.page.getByText(reason)).toBeVisible()
+    await expect.poll(app.route).toBe('pagesExtras/login/account')
+  })
 
 test('a member sees the stores of the brand that they chose last, even when answers come late', async ({ app }) => {
   const { screen } = app
@@ -186,6 +206,7 @@ test('a visitor sees the stores of the service area and the kind of food that th
   await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })
   await screen.getByRole('tab', { name: '特色小吃' }).click()
   await expect.poll(async () => (await app.sandbox.requests(storePath)).at(-1)?.data.classify).toBe('1')
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('特色小吃')
   await screen.getByRole('heading', { name: '三坪服务区' }).click()
   await page.locator('[data-code="G30-12B"]').click()
   await screen.getByRole('tab', { name: '全部' }).click()
@@ -194,6 +215,7 @@ test('a visitor sees the stores of the service area and the kind of food that th
   await expect(names).toHaveCount(9)
   await names.last().scrollIntoViewIfNeeded()
   await expect(names).toHaveCount(19)
+  await expect(screen.getByRole('article').filter({ hasText: '绿洲大盘鸡' })).toContainText(/营业中\s*绿洲大盘鸡/)
   await expect(screen.getByRole('article').filter({ hasText: '丝路家宴' })).toContainText(
     /可点餐.*4\.9评论 129品质正餐月销\d+人均￥\d+.*馕包肉￥58羊肉抓饭￥32丸子汤￥26/s,
   )
@@ -219,6 +241,13 @@ test('a member finds the table meals of a service area', async ({ app }) => {
   const stores = screen.getByRole('article').getByRole('heading')
   await screen.getByRole('tab', { name: '特色小吃' }).click()
   await expect(stores).toHaveText(['馕坑烤肉', '途中汉堡'])
+  await app.mayGoOn()
+  await stores.first().click()
+  await expect(screen.getByRole('tab', { name: '商户详情' })).toBeVisible()
+  await app.back()
+  await label(app, '导航')
+  await expect(page).toHaveURL(/location\/open\?lat=43\.\d+&lng=87\./)
+  await app.back()
   const meal = screen.locator('article').filter({ hasText: '手抓羊肉六人桌餐' }).first()
   await mealsNear('G30-12B')
   await expect(meal).toBeVisible()
@@ -234,6 +263,10 @@ test('a member finds the table meals of a service area', async ({ app }) => {
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
   await expect(screen.getByRole('tab', { selected: true })).toHaveText('手抓羊肉六人桌餐')
   await expect(screen).toContainText(/¥368\.00\s*¥460\.00.*绿洲大盘鸡距您 16\.43km团餐详情.*手抓羊肉/s)
+  await label(app, '加入购物车')
+  await app.back()
+  await label(app, '购物车，30件商品')
+  await expect.poll(app.route).toBe('pages/shoppingcart/index')
 })
 
 test('a member finds a store nearby, and orders one of its table meals', async ({ app }) => {
@@ -243,8 +276,17 @@ test('a member finds a store nearby, and orders one of its table meals', async (
   await expect(stores.first()).toContainText(
     /一碗热汤面\s*16\.42km.*三坪服务区 \| 乌鲁木齐到奎屯方向.*4\.7.*已售\s6710298 评价可点餐.*￥5.*餐饮立减券满\s30\s减\s5去使用牛肉面￥22\.5/s,
   )
-  await screen.getByRole('tab', { name: '其他' }).click()
-  await expect(stores.first()).toContainText('途憩便利店')
+  await app.answers()
+  await Promise.all([app.page.waitForRequest(`**${storePath}`), app.pullDown()])
+  for (const [kind, store] of [
+    ['甜品饮料', /冰山奶茶|石榴鲜榨|转角咖啡/],
+    ['精品水果', /哈密瓜棚|阿克苏果园/],
+    ['其他', '途憩便利店'],
+  ] as const) {
+    await screen.getByRole('tab', { name: kind }).click()
+    await expect(stores.first()).toContainText(store)
+    await expect(screen.getByRole('tab', { selected: true })).toHaveText(kind)
+  }
   await stores.first().click()
   await expect(screen.getByRole('tab', { name: '商户详情' })).toBeVisible()
   await app.back()
@@ -263,7 +305,7 @@ test('the booking page opens with the table meal that the member has tapped last
   const book = () => screen.getByRole('button', { name: '立即预约' }).click()
   // At night, the store is closed. The booking would then open with a popup, and the back key would close only that.
   await page.clock.setFixedTime('2026-03-05T12:00+08:00')
-  await app.openAs(member, '/pagesShop/servicearea/shopDetail?code=G30-12B&goodsId=2421902')
+  await app.openAs(member, `${meals}&goodsId=2421902`)
   const next = screen.getByRole('tab', { selected: false }).first()
   const name = await next.innerText()
   await app.sandbox.rule({ path: '/do/store/getStoreWaresDetail', delay: 1000, times: 1 })
@@ -293,7 +335,7 @@ test('an order of a table meal shows the code for collecting it until the meal i
 
   const orderno = await app.sandbox.do<string>('handOver')
   await app.open(`/pagesShop/servicearea/orderDetail?orderno=${orderno}`)
-  await expect(screen.getByText('订单已完成，欢迎下次光临~')).toBeVisible()
+  await expect(screen).toContainText(/已完成\s*订单已完成，欢迎下次光临~.*完成时间20.*支付方式/s)
   await expect(code).toBeHidden()
   await screen.getByRole('button', { name: '联系商家' }).click()
   const number = page.locator('.van-action-sheet__item').first()

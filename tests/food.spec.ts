@@ -118,7 +118,10 @@ test('a long menu scrolls to the tapped category after the phone was turned', as
     await expect(category).toHaveAttribute('aria-current', 'true')
     await expect(app.screen.getByRole('heading', { name, exact: true, level: 2 })).toBeInViewport()
   }
-  await press(app, '看凉拌黄瓜的图片')
+  await app.screen.getByRole('heading', { level: 2 }).last().hover()
+  await app.page.mouse.wheel(0, -20_000)
+  await expect(categories.first()).toHaveAttribute('aria-current', 'true')
+  await press(app, `看${must}的图片`)
   await expect(app.page.getByRole('dialog', { name: '图片预览' }).getByRole('img')).toBeVisible()
 })
 
@@ -194,6 +197,9 @@ test('a meal’s order names the table whose code the member has scanned', async
     storeTableId: '12',
     tableInfo: { tableId: '12', storeName: '天山美食大院', storeTableName: 'A12' },
   })
+  await press(app, '查看订单')
+  await expect(screen).toContainText(/天山美食大院桌号：A12.*下单方式桌码/)
+  await app.back()
   await app.page.goBack()
   await press(app, '返回')
   await expect.poll(app.route).toBe('pages/home/index')
@@ -267,6 +273,7 @@ test('time, coupon and remark of a table meal stay when the phone drops the page
   await press(app, '购物车 1')
   await press(app, '去结算')
   await press(app, '预约')
+  await expect(screen.getByRole('button', { pressed: true })).toHaveText('预约')
   await screen.getByRole('radio', { name: '自定义时间' }).click()
   await screen.getByText('03月06日').click()
   await press(app, '确认')
@@ -320,6 +327,7 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   await expect(screen.getByText('(满30减5、餐饮满减券 3元)')).toBeVisible()
   await expect(screen.getByText('最多可减')).toBeHidden()
   await press(app, '请选择优惠券 餐饮满减券 3元')
+  await expect(screen.getByRole('checkbox', { checked: true })).toHaveText(/餐饮满减券 3元/)
   await coupon.click()
   await expect(screen.getByText('(满30减5)', { exact: true })).toBeVisible()
   await press(app, '请选择优惠券 3张可使用')
@@ -331,6 +339,10 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   await soon.click()
   await expect(soon).toBeChecked()
   await screen.getByLabel('备注').fill('靠窗')
+  await screen.getByLabel('联系电话').fill('123')
+  await press(app, '立即预约')
+  await expect(page.getByText('请输入正确的手机号码')).toBeVisible()
+  await screen.getByLabel('联系电话').fill(member)
   await app.sandbox.rule({ path: 'createBaseOrder', fail: true, times: 1 })
   await press(app, '立即预约')
   await expect(screen.getByText('系统繁忙，请稍后再试')).toBeVisible()
@@ -391,6 +403,11 @@ test('table meals of two stores become one order, which names both stores', asyn
       (data.goods as { storeCode: string }[]).map(({ storeCode }) => storeCode),
     )
   await expect.poll(codes).toEqual(['DP2401', 'DP2421'])
+  await press(app, '预约')
+  await screen.getByRole('radio', { name: '自定义时间' }).click()
+  await screen.getByText('03月06日').click()
+  await press(app, '确认')
+  await press(app, '堂食')
   await payWith(app, '支付宝', '支付成功')
   await press(app, '已支付')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
@@ -399,6 +416,7 @@ test('table meals of two stores become one order, which names both stores', asyn
     await app.open(`/${route}?orderno=${orderno}`)
     for (const name of [first, second]) await expect(screen.getByRole('button', { name })).toBeVisible()
   }
+  await expect(screen).toContainText(/预约时间2026\/03\/05 12:3/)
 })
 
 test('a member whose discounts load only at the second try sees the new price before paying', async ({ app }) => {

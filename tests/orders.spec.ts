@@ -46,6 +46,8 @@ test('a member sees the code of a paid meal until the shop has handed the meal o
   await screen.getByRole('button', { name: '立即支付' }).click()
   await app.outside('支付成功')
   await screen.getByRole('button', { name: '已支付' }).click()
+  await page.getByRole('button', { name: '活动' }).click()
+  await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '取消' }).click()
   await page.getByRole('button', { name: '关闭' }).click()
   await expect(screen).toContainText(/联系电话13800000001下单时间20.*订单编号\d+支付方式支付宝支付状态已支付/)
   await screen.getByRole('button', { name: '查看订单' }).click()
@@ -63,6 +65,14 @@ test('a member sees the code of a paid meal until the shop has handed the meal o
 test('the list shows orders of the kind and state chosen last, however slow the answers are', async ({ app }) => {
   await app.openAs(member, '/pagesLz/order/index')
   await expect(tab(app, '商城')).toHaveAttribute('aria-selected', 'true')
+  const times = app.page.getByRole('dialog', { name: '按时间' })
+  await app.screen.getByRole('button', { name: '筛选' }).click()
+  await times.getByRole('button', { name: '近半年' }).click()
+  await expect(times.getByRole('button', { pressed: true })).toHaveText('近半年')
+  await times.getByRole('button', { name: '确定' }).click()
+  await app.screen.getByRole('button', { name: '已筛选' }).click()
+  await expect(times.getByRole('button', { pressed: true })).toHaveText('近半年')
+  await app.page.goBack()
   await tab(app, '美食').click()
   await expect(cards(app)).toHaveCount(10)
 
@@ -97,8 +107,10 @@ test('each state lists only its own orders, and “全部” lists them all agai
     await tab(app, '全部').click()
     await expect(cards(app)).toHaveCount(10)
   }
+  await app.swipeAside(cards(app).first())
+  await expect(app.screen.getByRole('tab', { selected: true }).last()).toHaveText('待支付')
   await cards(app).first().click()
-  await expect.poll(app.route).toBe('pagesLz/giftCard/index')
+  await expect(app.screen.locator('[aria-current=page]')).toHaveText('我的提货券')
 })
 
 test('the page of an unpaid order counts down the half hour in which it can be paid', async ({ app }) => {
@@ -124,6 +136,11 @@ test('a member who scrolls down gets all their food orders, part by part', async
   await app.mayGoOn()
   await app.screen.getByRole('button', { name: '途中汉堡' }).click()
   await expect(app.screen.getByRole('heading', { name: '途中汉堡' })).toBeVisible()
+  await app.back()
+  const place = app.screen.getByRole('button', { name: /服务区/ })
+  const area = (await place.locator('b').textContent())!
+  await place.click()
+  await expect(app.screen.getByRole('heading', { name: area }).first()).toBeVisible()
 })
 
 test('when a member comes back to the app, a long list first reloads only what is in view or near it', async ({
@@ -266,6 +283,10 @@ test('a membership that is still to be paid costs the same on its page and at th
   )
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   await expect(app.screen).toContainText(/付费会员-年卡￥49\.9x1小计￥49\.9总计￥49\.9.*合计￥49\.9/)
+  await app.back()
+  await cancelIn(app.screen)
+  await confirm(app)
+  await expect(app.screen).toHaveText(/已关闭.*再来一单/s)
 })
 
 test('a member sees their orders even if the request for their member data gets no answer', async ({ app }) => {
