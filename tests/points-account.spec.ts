@@ -69,17 +69,34 @@ test('a new customer gets to their account even if the answer to the registratio
 test('a member finds their orders, refunds and addresses on the account page of the points shop', async ({ app }) => {
   const { screen } = app
   const entries = screen.getByRole('article')
+  await app.noteLinks()
   await app.openAs(member, centre)
+  await expect(screen.locator('header img')).toHaveAttribute('src', /people/)
   await expect(screen).toHaveText(
     /林晓路138\*{4}0001126\.80 余额3 优惠券2680 积分.*待付款 2 待收货 7 已完成  退换\/售后 1/s,
   )
   await press(app, '联系我们')
   await expect(app.page.getByRole('dialog')).toHaveText(/08:00-22:00.*客服电话：.*取消/s)
+  await app.page.getByRole('dialog').getByRole('button', { name: '客服电话' }).click()
+  await expect(app.page).toHaveTitle(/^tel:\d+$/)
   await app.page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
-  await press(app, /^待付款/)
-  await expect(screen.getByRole('tab', { selected: true })).toHaveText('待付款')
-  await expect(entries).toHaveText([/薰衣草蜂蜜/, /天山冰箱贴/])
-  await app.back()
+  for (const [state, first] of [
+    ['待收货', /商品准备中/],
+    ['待付款', /薰衣草蜂蜜/],
+  ] as const) {
+    await press(app, new RegExp(`^${state}`))
+    await expect(screen.getByRole('tab', { selected: true })).toHaveText(state)
+    await expect(entries.first()).toContainText(first)
+    await app.back()
+  }
+  for (const [name, route] of [
+    ['我的卡券', 'pagesShop/coupons/index'],
+    ['在线客服', 'pagesLz/customerservice/message'],
+  ] as const) {
+    await press(app, name)
+    await expect.poll(app.route).toBe(route)
+    await app.back()
+  }
   await press(app, '收货地址')
   await expect(entries.last()).toHaveText(/林晓路13800000001默认 .*人民路 12 号/)
   await app.back()

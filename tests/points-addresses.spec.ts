@@ -96,14 +96,15 @@ test('the form for an address takes name, phone number and place from a pasted t
 
   await address(app, '王芳').getByRole('button', { name: '编辑' }).click()
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('友谊路 7 号')
+  await app.screen.getByRole('switch', { name: '默认地址' }).click()
   await press(app, '保存')
   await said(app, '保存成功')
-  await expect(address(app, '王芳')).toHaveText(/王芳13800000013.*博尔塔拉蒙古自治州精河县友谊路 7 号/)
+  await expect(address(app, '王芳')).toHaveText(/^王芳13800000013默认 ?新疆.*精河县友谊路 7 号/)
 
-  await address(app, '王芳').getByRole('radio').click()
+  await address(app, '阿拉山口市').getByRole('radio').click()
   await expect(app.page.getByText('设置成功')).toBeVisible()
   await expect(app.screen.getByRole('radio', { checked: true })).toHaveCount(1)
-  await expect(address(app, '王芳').getByRole('radio')).toBeChecked()
+  await expect(address(app, '阿拉山口市').getByRole('radio')).toBeChecked()
   await address(app, '阿拉山口市').getByRole('button', { name: '删除' }).click()
   await app.page.getByRole('button', { name: '确认' }).click()
   await expect(app.page.getByText('删除成功')).toBeVisible()

@@ -33,6 +33,7 @@ test('a coupon that was used at a till moves to the member’s used coupons', as
   await expect(discount).toHaveCount(2)
   await expect(discount.first()).toContainText('已使用')
   await app.screen.getByRole('tab', { name: '已过期' }).click()
+  await expect(app.screen.getByRole('tab', { selected: true })).toContainText('已过期')
   await expect(app.screen.getByRole('article').first()).toContainText('已过期')
   await app.screen.getByRole('tab', { name: '未使用' }).click()
   await expect(app.screen.getByRole('article')).toHaveCount(2)

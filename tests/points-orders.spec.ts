@@ -73,6 +73,8 @@ test('a member reads that their order is paid, even if their other phone has pai
   })
   await press(app, '天山冰箱贴', '立即支付')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await app.screen.getByRole('button', { name: '返回首页' }).click()
+  await expect.poll(app.route).toBe('pages/home/index')
   await expectPoints(app, 2080)
 })
 
@@ -151,7 +153,10 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
     /^运输中.*已到达.*已发出/s,
     /^已揽件/,
   ])
-  await app.page.goBack()
+  await app.back()
+  await order(app, '派送中').getByRole('heading').click()
+  await expect(app.screen).toHaveText(/查看物流.*物流公司 昆仑快递.*快递单号 TS\d{10}.*共3件商品 实付款 ?￥95\.90/s)
+  await app.back()
   // The second tap of a double tap must not reach the next order, which moves up into this one's place.
   await order(app, '派送中').getByRole('button', { name: '确认收货' }).click({ clickCount: 2, delay: 100 })
   await expect(app.page.getByText('收货成功')).toBeVisible()
@@ -168,10 +173,13 @@ test('an order to pick up is completed once the store has handed the goods over'
   await expect(order(app, '待提货')).toHaveText(
     /途憩优选.*共2件商品，合计：￥56\.00.*请到站提货.*自提点：途憩优选.*三坪服务区（/s,
   )
+  await order(app, '待提货').getByText('导航').click()
+  await expect(app.page).toHaveURL(/location\/open\?lat=43\..*lng=87\./)
+  await app.back()
   await order(app, '待提货').getByRole('heading').click()
   await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
   await expect(app.screen).toHaveText(
-    /提货码\d+.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*到店自提/s,
+    /提货码\d+.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*共2件商品 实付款 ?￥56\.00.*到店自提/s,
   )
   await app.lookAway(() => app.sandbox.do('handOverPointsOrder'))
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
@@ -221,14 +229,20 @@ test('a member can’t review an order again while their review is still being s
 })
 
 test('an order can be cancelled from its own page', async ({ app }) => {
+  await app.noteLinks()
   await app.openAs(member, '/pagesShop/order/list?type=1')
   await expect(order(app, '薰衣草蜂蜜')).toHaveText(/途憩积分好物.*待付款.*共1件商品，合计：1800积分\+￥19\.80/s)
   await order(app, '薰衣草蜂蜜').getByRole('heading').click()
-  await expect(app.screen).toHaveText(/收货地址林晓路 ?13800000001.*人民路 12 号.*薰衣草蜂蜜1800积分\+￥9\.80x1/s)
+  await expect(app.screen).toHaveText(
+    /支付剩余 ?00时[12]\d分\d\d秒.*收货地址林晓路 ?13800000001.*人民路 12 号.*薰衣草蜂蜜1800积分\+￥9\.80x1/s,
+  )
   await expect(app.screen.locator('dl')).toHaveText([
     '使用积分1800配送费用￥10.00支付金额￥19.80',
     /^订单编号\d{20}创建时间20.*支付方式线下支付支付时间-配送方式快递配送$/,
   ])
+  await app.screen.getByRole('button', { name: '联系商家' }).click()
+  await app.page.getByRole('dialog').getByRole('button', { name: /确/ }).click()
+  await expect(app.page).toHaveTitle(/^tel:\d+$/)
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('dialog').getByRole('button', { name: /确/ }).click()
   await expect(app.screen.getByRole('heading', { name: '已取消' })).toBeVisible()
@@ -309,7 +323,7 @@ test('a member gets points and yuan back for an order, also after a first reques
   await sandbox.do('refuseRefund', { remark: '请先上传破损照片' })
   await app.mayGoOn()
   await refund('商家审核中').click()
-  await expect(screen.getByText('拒绝原因为：请先上传破损照片')).toBeVisible()
+  await expect(screen).toHaveText(/退款失败.*拒绝原因为：请先上传破损照片/s)
   await app.back()
 
   // The phone number from the shop comes late, and must not replace the one that the member types.

@@ -124,6 +124,9 @@ test('a member who has spent points on another phone reads at the payment how ma
     /三坪服务区.*车用湿巾500积分×1商品总价 共1件商品500积分合计500积分.*现金0\.00元 ?支付500积分/s,
   )
   await expect(app.screen.getByPlaceholder('请输入取件号码')).toHaveValue(member)
+  await press(app, '优惠券 取货时在柜台使用')
+  await expect.poll(app.route).toBe('pagesShop/coupons/index')
+  await app.back()
   for (let card = 0; card < 2; card++)
     await app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
   await press(app, '立即支付')
@@ -139,6 +142,8 @@ test('a payment that is refused without a reason can be made again at once', asy
   await expect(app.page.getByText('出错了')).toBeVisible()
   await press(app, '立即支付')
   await expect(paid(app)).toBeVisible()
+  await app.page.goBack()
+  await expect(app.screen.getByText('库存：59件')).toBeVisible()
 })
 
 test('a member who is sent to WeChat with an order can pay it there, also after a first try', async ({ app }) => {
@@ -273,6 +278,7 @@ test('goods go into the cart with the way to pay that the member has chosen last
   await take(app, wipes, '500积分')
   await press(app, '立即购买')
   await choose(app, '5.00元')
+  await expect(app.page.getByRole('dialog')).toContainText('￥5.00')
   await choose(app, '关闭')
   await expect(popup(app)).toHaveCount(0)
   await press(app, '加入购物车')
@@ -291,6 +297,8 @@ test('a member reads about goods, and what others say of them', async ({ app }) 
   await expect(screen).toHaveText(
     /￥5\.00或500积分车用湿巾库存：60件已售1100\+.*满30减59折无门槛.*评价（26）.*到店领取/s,
   )
+  await screen.getByAltText('图片1').click()
+  await app.page.getByRole('dialog', { name: '图片预览' }).getByRole('img').first().tap()
   await app.mayGoOn()
   await press(app, /^好评率77%/)
   await expect(screen).toHaveText(/77%好评.*领取方便\(10\)/s)
@@ -331,6 +339,7 @@ test('goods that a member buys from two stores become two orders', async ({ app 
   await expect(names).toHaveText(['路上优选', '车用湿巾'])
   await app.open('/pagesShop/trolley/index')
   await expect(names).toHaveText([/途憩优选/, '维吾尔花帽', '路上优选', '车用湿巾'])
+  await expect(app.screen).toHaveText(/维吾尔花帽.*2600积分.*车用湿巾.*￥5\.00.*合计/s)
   for (const [goods, isAll] of [
     ['维吾尔花帽', false],
     ['车用湿巾', true],
@@ -338,6 +347,8 @@ test('goods that a member buys from two stores become two orders', async ({ app 
     await app.screen.getByRole('checkbox', { name: goods }).click()
     await expect(app.screen.getByRole('checkbox', { name: '全选' })).toBeChecked({ checked: isAll })
   }
+  await app.screen.getByRole('checkbox', { name: '全选' }).click()
+  await expect(app.screen.getByRole('checkbox', { checked: true })).toHaveCount(0)
   await app.mayGoOn()
   await press(app, '去结算(2)')
   await page.getByRole('button', { name: /途憩优选/ }).click()
@@ -552,7 +563,7 @@ test('a member takes new goods to the checkout, and gets a coupon on the way', a
   await expect(screen.getByRole('article').first()).toHaveText(/艾德莱斯丝巾￥128\.00或12800积分或2800积分\+￥100\.00/)
   await press(app, '增加艾德莱斯丝巾')
   await press(app, '增加艾德莱斯丝巾')
-  await expect(screen.getByText('￥256.00')).toBeVisible()
+  await expect(screen.locator('footer')).toHaveText(/2.*￥256\.00/)
   await press(app, '减少艾德莱斯丝巾')
   await expect(screen.getByText('￥128.00', { exact: true })).toBeVisible()
   await app.mayGoOn()

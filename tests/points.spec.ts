@@ -144,6 +144,7 @@ test('a filter chosen while the gifts fail to load applies once they load', asyn
   await expect(app.screen.getByText('2680')).toBeVisible()
   await app.turnWheels('默认排序', '最低')
   await expect(gifts).toHaveText([/应急启动电源/, /车载冰箱/])
+  await expect(app.screen.getByRole('button', { name: '最低排序' })).toBeVisible()
   await app.turnWheels('10000以上', '5001-10000')
   await expect(gifts).toHaveText([/折叠露营椅/, /行车记录仪/, /应急启动电源/])
 })
@@ -174,6 +175,10 @@ test('a member looks through their points by month and by kind', async ({ app })
     await expect(changes.first()).toBeVisible()
     await expect(changes.filter(wrong)).toHaveCount(0)
   }
+  await expect(changes).toContainText(['消费累计+36', '活动赠送+80'])
+  await app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
+  await app.pullDown()
+  await expect(screen.getByText('1480')).toBeVisible()
   await screen.getByRole('button', { name: '积分规则' }).click()
   await expect(screen.getByRole('heading', { name: '三、积分清零' })).toBeVisible()
 })
@@ -181,8 +186,9 @@ test('a member looks through their points by month and by kind', async ({ app })
 test('a member who checks in on the last of several days in a row gets a gift', async ({ app }) => {
   const days = app.screen.getByRole('listitem')
   await app.openAs(member, '/pagesMember/sign/index')
-  await expect(days.first()).toHaveText('第1天2积分')
-  await expect(days.nth(6)).toHaveText('第7天大礼包')
+  await expect(days).toContainText(
+    ['2积分', '5积分', '1优惠券', '1抽奖', '1余额', '10积分', '大礼包'].map((gift, day) => `第${day + 1}天${gift}`),
+  )
   await app.screen.getByRole('button', { name: '立即签到' }).click()
   await expect(app.screen.getByText('你已连续签到 1 天')).toBeVisible()
   await expect(days.filter({ has: app.page.getByLabel('已签到') })).toHaveText(['第1天2积分'])
@@ -207,5 +213,5 @@ test('a member who checks in on the last of several days in a row gets a gift', 
 
 test('a member sees which packages they have bought or exchanged', async ({ app }) => {
   await app.openAs(member, '/pagesExtras/welfare/record')
-  await expect(app.screen.getByRole('article').first()).toHaveText(/高速洗车月卡.*数量：1.*时间：20.*￥99/s)
+  await expect(app.screen.getByRole('article').first()).toHaveText(/高速洗车月卡.*数量：1.*时间：20.*￥99$/s)
 })
