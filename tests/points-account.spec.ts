@@ -106,6 +106,7 @@ test('a member finds their orders, refunds and addresses on the account page of 
     /￥299\.00.*退款失败.*重新申请/s,
     /退款成功.*查看详情/s,
   ])
+  await expect(entries.first().locator('img')).toHaveAttribute('src', /goods/)
   await entries.first().getByRole('button', { name: '撤销申请' }).click()
   await said(app, '撤销成功')
   await expect(entries).toHaveCount(2)

@@ -4,6 +4,9 @@ const order = (app: App, text: string) => app.screen.getByRole('article').filter
 const press = (app: App, text: string, name: string) =>
   order(app, text).getByRole('button', { name, exact: true }).click()
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
+/** The picture of goods, which the sandbox names after them. */
+const picture = (app: App, name: string) =>
+  app.screen.locator(`img[src*="/goods/${encodeURIComponent(name)}.svg"]`).first()
 
 async function expectPoints(app: App, left: number) {
   await app.open('/pagesMember/integral/index')
@@ -232,10 +235,12 @@ test('an order can be cancelled from its own page', async ({ app }) => {
   await app.noteLinks()
   await app.openAs(member, '/pagesShop/order/list?type=1')
   await expect(order(app, '薰衣草蜂蜜')).toHaveText(/途憩积分好物.*待付款.*共1件商品，合计：1800积分\+￥19\.80/s)
+  await expect(picture(app, '薰衣草蜂蜜')).toBeVisible()
   await order(app, '薰衣草蜂蜜').getByRole('heading').click()
   await expect(app.screen).toHaveText(
     /支付剩余 ?00时[12]\d分\d\d秒.*收货地址林晓路 ?13800000001.*人民路 12 号.*薰衣草蜂蜜1800积分\+￥9\.80x1/s,
   )
+  await expect(picture(app, '薰衣草蜂蜜')).toBeVisible()
   await expect(app.screen.locator('dl')).toHaveText([
     '使用积分1800配送费用￥10.00支付金额￥19.80',
     /^订单编号\d{20}创建时间20.*支付方式线下支付支付时间-配送方式快递配送$/,

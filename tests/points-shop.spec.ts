@@ -10,6 +10,9 @@ const press = (app: App, name: string | RegExp) => app.screen.getByRole('button'
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
 const popup = (app: App) => app.page.locator('.van-popup:visible')
 const choose = (app: App, name: string | RegExp) => popup(app).getByRole('button', { name, exact: true }).click()
+/** The picture of goods, which the sandbox names after them. */
+const picture = (app: App, name: string) =>
+  app.screen.locator(`img[src*="/goods/${encodeURIComponent(name)}.svg"]`).first()
 const paid = (app: App) => app.screen.getByRole('heading', { name: '预约成功' })
 
 /** Opens a product, and buys it or adds it to the cart, paid in one of its ways. */
@@ -124,6 +127,7 @@ test('a member who has spent points on another phone reads at the payment how ma
     /三坪服务区.*车用湿巾500积分×1商品总价 共1件商品500积分合计500积分.*现金0\.00元 ?支付500积分/s,
   )
   await expect(app.screen.getByPlaceholder('请输入取件号码')).toHaveValue(member)
+  await expect(picture(app, '车用湿巾')).toBeVisible()
   await press(app, '优惠券 取货时在柜台使用')
   await expect.poll(app.route).toBe('pagesShop/coupons/index')
   await app.back()
@@ -279,6 +283,7 @@ test('goods go into the cart with the way to pay that the member has chosen last
   await press(app, '立即购买')
   await choose(app, '5.00元')
   await expect(app.page.getByRole('dialog')).toContainText('￥5.00')
+  await expect(app.page.getByRole('dialog').locator('img')).toHaveAttribute('src', /goods/)
   await choose(app, '关闭')
   await expect(popup(app)).toHaveCount(0)
   await press(app, '加入购物车')
@@ -292,6 +297,7 @@ test('a member reads about goods, and what others say of them', async ({ app }) 
   await app.openAs(member, '/pagesShop/moreproducts/thecharts')
   const goods = screen.getByRole('article').filter({ hasText: '车用湿巾' })
   await expect(goods).toHaveText(/6.*车用湿巾现金￥5\.00全积分500积分/s)
+  await expect(picture(app, '车用湿巾')).toBeVisible()
   await app.mayGoOn()
   await goods.getByRole('button').click()
   await expect(screen).toHaveText(
@@ -340,6 +346,7 @@ test('goods that a member buys from two stores become two orders', async ({ app 
   await app.open('/pagesShop/trolley/index')
   await expect(names).toHaveText([/途憩优选/, '维吾尔花帽', '路上优选', '车用湿巾'])
   await expect(app.screen).toHaveText(/维吾尔花帽.*2600积分.*车用湿巾.*￥5\.00.*合计/s)
+  await expect(picture(app, '维吾尔花帽')).toBeVisible()
   for (const [goods, isAll] of [
     ['维吾尔花帽', false],
     ['车用湿巾', true],
@@ -498,6 +505,7 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
   )
   await screen.getByText('1万-10万分').click()
   await expect(goods).toContainText([/车载充气泵.*16800积分/, /艾德莱斯丝巾/, /29900积分/])
+  await expect(picture(app, '车载充气泵')).toBeVisible()
   await press(app, '零食饮料')
   await expect(goods).toHaveCount(7)
   await app.back()
@@ -561,6 +569,7 @@ test('a member takes new goods to the checkout, and gets a coupon on the way', a
   await app.mayGoOn()
   await screen.getByRole('button', { name: /^新品上市/ }).click()
   await expect(screen.getByRole('article').first()).toHaveText(/艾德莱斯丝巾￥128\.00或12800积分或2800积分\+￥100\.00/)
+  await expect(picture(app, '艾德莱斯丝巾')).toBeVisible()
   await press(app, '增加艾德莱斯丝巾')
   await press(app, '增加艾德莱斯丝巾')
   await expect(screen.locator('footer')).toHaveText(/2.*￥256\.00/)
@@ -632,4 +641,5 @@ test('a flash sale that failed to load can be loaded again', async ({ app }) => 
   const prices = [/矿泉水100分起/, /功能饮料￥6\.53\.9元/, /自热米饭￥187\.2元\+360分/]
   for (const [place, price] of prices.entries())
     await expect(app.screen.getByRole('article').nth(place)).toHaveText(price)
+  await expect(picture(app, '自热米饭')).toBeVisible()
 })

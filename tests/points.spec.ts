@@ -141,6 +141,7 @@ test('a filter chosen while the gifts fail to load applies once they load', asyn
   await retry.click()
   const gifts = app.screen.getByRole('article')
   await expect(gifts).toHaveText([/车载冰箱.*18800/s, /应急启动电源.*10000/s])
+  await expect(gifts.first().locator('img')).toHaveAttribute('src', /goods/)
   await expect(app.screen.getByText('2680')).toBeVisible()
   await app.turnWheels('默认排序', '最低')
   await expect(gifts).toHaveText([/应急启动电源/, /车载冰箱/])
