@@ -102,7 +102,7 @@ test('a member finds their orders, refunds and addresses on the account page of 
   await app.back()
   await press(app, /^退换\/售后/)
   await expect(entries).toHaveText([
-    /和田灰枣￥28\.00x2.*共2件商品，合计：￥56\.00商家审核中.*撤销申请/s,
+    /订单号：\d{20}.*和田灰枣￥28\.00x2.*共2件商品，合计：￥56\.00商家审核中.*撤销申请/s,
     /￥299\.00.*退款失败.*重新申请/s,
     /退款成功.*查看详情/s,
   ])

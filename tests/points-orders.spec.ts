@@ -144,6 +144,7 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('待收货')
   await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
   await expect(order(app, '派送中')).toHaveText(/手撕牛肉干.*和田灰枣.*共3件商品，合计：￥95\.90.*派送员：小马/s)
+  await expect(order(app, '天山速运')).toContainText('已发货正在安排天山速运揽收')
   await press(app, '派送中', '查看物流')
   await expect(app.screen).toHaveText(/昆仑快递.*TS\d{10}.*人民路 12 号.*林晓路 138\*{4}0001/s)
   await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
@@ -153,7 +154,7 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   await expect(app.screen.getByRole('listitem')).toHaveText([
     /^派送中/,
     /^物流信息/,
-    /^运输中.*已到达.*已发出/s,
+    /^运输中.*已到达.*20[\d-]+ .*已发出/s,
     /^已揽件/,
   ])
   await app.back()
@@ -234,7 +235,9 @@ test('a member can’t review an order again while their review is still being s
 test('an order can be cancelled from its own page', async ({ app }) => {
   await app.noteLinks()
   await app.openAs(member, '/pagesShop/order/list?type=1')
-  await expect(order(app, '薰衣草蜂蜜')).toHaveText(/途憩积分好物.*待付款.*共1件商品，合计：1800积分\+￥19\.80/s)
+  await expect(order(app, '薰衣草蜂蜜')).toHaveText(
+    /途憩积分好物.*待付款.*20[\d-]+ [\d:]+ *共1件商品，合计：1800积分\+￥19\.80/s,
+  )
   await expect(picture(app, '薰衣草蜂蜜')).toBeVisible()
   await order(app, '薰衣草蜂蜜').getByRole('heading').click()
   await expect(app.screen).toHaveText(
@@ -297,7 +300,7 @@ test('a member gets points and yuan back for an order, also after a first reques
   await expect(page.getByText('请输入其他原因')).toBeVisible()
   await page.getByRole('textbox', { name: '其他原因' }).fill('蜂蜜罐子漏了')
   await page.getByRole('button', { name: '确认', exact: true }).click()
-  await expect(screen.getByText('不可修改，最多￥19.80，含发货邮费￥10.00')).toBeVisible()
+  await expect(screen).toHaveText(/不可修改，最多￥19\.80，含发货邮费￥10\.00退款积分\*1800分/)
   const chooser = page.waitForEvent('filechooser')
   await tap('上传凭证 0/10')
   await (await chooser).setFiles(['1.png', '2.png', '3.png'].map(photo))

@@ -124,7 +124,7 @@ test('a member who has spent points on another phone reads at the payment how ma
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   await expect(app.screen.getByText('可用积分：2680积分')).toBeVisible()
   await expect(app.screen).toHaveText(
-    /三坪服务区.*车用湿巾500积分×1商品总价 共1件商品500积分合计500积分.*现金0\.00元 ?支付500积分/s,
+    /三坪服务区.*距离[\d.]+km.*车用湿巾500积分×1商品总价 共1件商品500积分合计500积分.*现金0\.00元 ?支付500积分/s,
   )
   await expect(app.screen.getByPlaceholder('请输入取件号码')).toHaveValue(member)
   await expect(picture(app, '车用湿巾')).toBeVisible()
@@ -162,7 +162,9 @@ test('a member who is sent to WeChat with an order can pay it there, also after 
     await app.outside(outcome)
     await expect(app.page.getByText(outcome)).toBeVisible()
   }
-  await expect(app.screen.locator('dl')).toHaveText(/联系电话13800000001.*支付方式微信支付状态已预约/)
+  await expect(app.screen.locator('dl')).toHaveText(
+    /联系电话13800000001下单时间20.*订单编号\d+支付方式微信支付状态已预约/,
+  )
 })
 
 test('goods aren’t ordered twice if the answer to the order gets lost', async ({ app }) => {
@@ -367,6 +369,7 @@ test('goods that a member buys from two stores become two orders', async ({ app 
   await press(app, '立即支付')
   await expect(code).toHaveValue('')
   await code.fill('A1B2C')
+  await expect(popup(app).first()).toContainText(/A\s*1\s*B\s*2\s*C/)
   await choose(app, '确认')
   await expect(page.getByText('请输入6位门店购物码')).toHaveCount(2)
   expect(await count(app, 'createBaseOrder')).toBe(0)

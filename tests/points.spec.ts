@@ -22,6 +22,7 @@ test('a member gets their points back when they undo the exchange for a coupon',
   await expect(balance).toContainText('2680')
   await expect(newest).toHaveText(/加油满200减10元券.*300 积分/s)
   await exchange(app)
+  await expect(app.screen.locator('img').first()).toHaveAttribute('src', /goods/)
   await expect(app.screen).toHaveText(/120 积分.*库存94.*便利店满50减5元券.*每月 仅可兑换 2次.*立即放入我的卡券/s)
   // The button takes no tap yet, since the member may still mean this exchange.
   await expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeDisabled()
@@ -32,7 +33,7 @@ test('a member gets their points back when they undo the exchange for a coupon',
   await restart(app, '/pagesMember/coupon/index')
   await expect(app.screen.getByText(coupon)).toBeVisible()
   for (const [history, change] of [
-    ['/pagesMember/integral/index', /兑换便利店满50减5元券.*-120.*剩余积分：2560/s],
+    ['/pagesMember/integral/index', /兑换便利店满50减5元券.*-120.*20[\d-]+ .*剩余积分：2560/s],
     ['/pagesLz/integral/index', /积分消费.*-120/s],
   ] as const) {
     await restart(app, history)
