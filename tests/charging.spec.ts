@@ -25,8 +25,10 @@ test('a visitor sees which charging piles of a brand are free at a service area'
 
   await app.screen.getByRole('tab', { name: '通衡' }).click()
   await expect(app.screen).toContainText(/空闲电桩.*1 \/ 4/s)
+  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await piles.first().getByRole('button', { name: '复制' }).click()
   await expect(app.page.getByText('复制成功')).toBeVisible()
+  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/^65\d{8}$/)
   await app.screen.getByRole('tab', { name: '超充' }).click()
   await expect(piles).toHaveCount(1)
   await expect(piles).toContainText('240kw')
@@ -77,6 +79,8 @@ test('the price list of a charging station shows which price applies now', async
   await expect(current).toHaveText(/12:00-18:00.*平台价\s*1.1038\s*0.5538\s*0.5500/)
   await app.page.clock.runFor('15:00')
   await expect(current).toHaveText(/18:00-23:00.*平台价\s*1.5124.*会员价\s*0.9124\s*0.9124\s*0.0000/)
+  await app.page.getByRole('button', { name: '关闭' }).click()
+  await expect(current).toBeHidden()
 })
 
 test('a member sees the lower price for charging only once the back end confirms their membership', async ({ app }) => {

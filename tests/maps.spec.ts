@@ -202,7 +202,11 @@ test('a search for a town finds service areas, which open with a tap on the map'
   const { screen } = app
   await app.open(`/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('喀什')}`)
   await expect(screen.getByRole('tab', { name: '服务区' })).toHaveAttribute('aria-selected', 'true')
-  await expect(screen.getByRole('article').first()).toHaveText(/一间房服务区.*喀什.*阿克苏.*804.72km.*闲 7\/ 10/)
+  const area = screen.getByRole('article').first()
+  await expect(area).toHaveText(/一间房服务区.*喀什.*阿克苏.*804.72km.*闲 7\/ 10/)
+  await area.getByRole('heading').click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+  await app.back()
   await screen.getByRole('tab', { name: '店铺' }).click()
   await expect(screen.getByText('暂无数据~')).toBeVisible()
   await pinsOf(app).last().click()
@@ -283,7 +287,11 @@ for (const [tab, route] of [
     await app.openAs(member, `/pagesExtras/map/searchresultApp?keyword=${encodeURIComponent('馕坑')}`)
     await app.screen.getByRole('tab', { name: tab }).click()
     await expect(app.screen.getByRole('tab', { name: tab })).toHaveAttribute('aria-selected', 'true')
-    await expect(app.screen.getByRole('article').first()).toContainText(/16.42km.*三坪服务区.*可点餐/)
+    const shop = app.screen.getByRole('article').first()
+    await expect(shop).toContainText(/16.42km.*三坪服务区.*可点餐/)
+    await shop.getByRole('heading').click()
+    await expect(app.screen).toHaveAttribute('data-route', 'pagesShop/menu/index')
+    await app.back()
     await pinsOf(app).first().click()
     await expect(app.screen).toHaveAttribute('data-route', route)
   })
@@ -303,6 +311,10 @@ test('another service area can be chosen while the nearest one is still loading'
   await expect(screen.getByRole('article')).toContainText('火焰山服务区')
   await expect(pinsOf(app)).toBeInViewport()
   await expect(screen.getByText('加载中...')).toBeHidden()
+  await screen.getByRole('button', { name: '我的位置' }).click()
+  await expect(screen.locator('.map__self')).toBeInViewport()
+  await screen.getByRole('article').getByRole('heading').click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/chargingStationDetail')
 })
 
 test('the map for charging shows the service area that the visitor chooses, with its free piles', async ({ app }) => {
@@ -315,6 +327,7 @@ test('the map for charging shows the service area that the visitor chooses, with
   await screen.getByRole('button', { name: '搜索周边服务区' }).dblclick()
   const other = screen.locator('.van-popup [data-code]').nth(2)
   const name = await other.getByRole('heading').textContent()
+  await expect(screen.locator('.van-popup [data-code]').filter({ hasNotText: '闲' })).toHaveCount(0)
   await other.getByRole('heading').click()
   await expect(card).toHaveCount(1)
   await expect(card.getByRole('heading')).toHaveText(name!)
@@ -371,6 +384,8 @@ test('a lorry driver calls the nearest drivers’ home, and opens another one on
   await app.screen.getByRole('button', { name: '打电话' }).first().click()
   await expect(app.page.locator('.van-action-sheet__item').first()).toHaveText(/^0991-/)
   await app.page.goBack()
+  await app.screen.getByRole('button', { name: '放大地图' }).click()
+  await app.screen.getByRole('button', { name: '缩小地图' }).click()
   await pinsOf(app).filter({ hasText: '猛进服务区' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
   await expect(app.screen).toContainText('猛进服务区')
@@ -390,15 +405,19 @@ test('a lorry driver can try again if the app couldn’t find out whether they a
   await expect(certify(app)).toBeHidden()
 })
 
-const lacking: [who: string, step: string, phone?: string][] = [
-  ['a visitor', '请先登录获取权益'],
-  ['a member who isn’t certified', '认证获取权益', member],
-  ['a driver who comes too early', '未到可领取时间', colleague],
+const lacking: [who: string, step: string, opens: string, phone?: string][] = [
+  ['a visitor', '请先登录获取权益', '手机号'],
+  ['a member who isn’t certified', '认证获取权益', '行驶证', member],
+  ['a driver who comes too early', '未到可领取时间', '', colleague],
 ]
-for (const [who, step, phone] of lacking)
+for (const [who, step, opens, phone] of lacking)
   test(`${who} reads why they can’t claim the lorry drivers’ benefit yet`, async ({ app }) => {
     await app.sandbox.do('closeClaims')
     await (phone ? app.openAs(phone, driversPath) : app.open(driversPath))
-    await expect(app.screen.getByRole('button', { name: step })).toBeVisible()
+    const button = app.screen.getByRole('button', { name: step })
+    await expect(button).toBeVisible()
     await expect(certify(app)).toHaveCount(phone === member ? 1 : 0)
+    if (!opens) return expect(button).toBeDisabled()
+    await button.click()
+    await expect(app.page.getByText(opens).first()).toBeInViewport()
   })

@@ -14,6 +14,7 @@ async function openList(app: App) {
 }
 const ROUTE = /途径\d+个服务区/
 const summary = (app: App) => app.screen.getByText(ROUTE)
+const pins = (app: App) => app.screen.getByRole('region', { name: '地图' }).getByRole('button')
 
 test('a traveller sees the service areas along a route, and different ones on the way back', async ({ app }) => {
   await app.open(form)
@@ -36,8 +37,11 @@ test('a traveller sees the service areas along a route, and different ones on th
   await app.screen.getByRole('button', { name: '收起' }).click()
   await expect(summary(app)).toBeHidden()
   await app.screen.getByRole('button', { name: '展开' }).click()
-  await openList(app)
   const areas = app.screen.getByRole('article')
+  await areas.getByRole('button', { name: '柴窝堡服务区' }).click()
+  await expect(app.screen).toContainText(/柴窝堡服务区.*已关闭.*休息中/)
+  await app.page.goBack()
+  await openList(app)
   await expect(areas).toHaveCount(9)
   await expect(app.screen).toContainText(/途径服务区\s*9\s*加油站\s*9\s*充电站\s*3/)
   await expect(areas.first()).toHaveText(/柴窝堡服务区.*24.11km.*乌鲁木齐到吐鲁番方向.*闲 6.*\/ 14/s)
@@ -189,6 +193,9 @@ test('a traveller can still choose a destination after the search was slow or ha
   }
   await tip(app, '库尔勒').click()
   await expect(end).toHaveValue('库尔勒')
+  await screen.getByRole('button', { name: '交换起点和终点' }).click()
+  await expect(end).toHaveValue('我的位置')
+  await expect(screen.getByLabel('起点', { exact: true })).toHaveValue('库尔勒')
 })
 
 test('a member reads why a route can’t be planned, and the next try works', async ({ app }) => {
@@ -231,6 +238,8 @@ test('the whole route is in view, also when the service areas along it load late
   await expect(summary(app)).toContainText('途径12个服务区')
   for (const end of ['start', 'end'])
     await expect(app.screen.locator(`img[src*="station/${end}."]`)).toBeInViewport({ ratio: 1 })
+  await pins(app).filter({ has: app.page.locator('strong') }).first().click()
+  await expect.poll(app.route).toBe('pagesLz/servicearea/detail')
 })
 
 test('on a phone held sideways, no button covers the end of the route', async ({ app }) => {
@@ -280,5 +289,6 @@ test('a planned route also shows on the other pages with a map', async ({ app })
     await expect(app.screen.getByRole('tab', { name: '时间最短' })).toBeVisible()
   }
   await app.screen.getByRole('button', { name: '品牌' }).click()
-  await expect(app.screen.getByRole('region', { name: '地图' }).getByRole('button').first()).toBeVisible()
+  await pins(app).first().click()
+  await expect.poll(app.route).toMatch(/^pagesShop/)
 })

@@ -73,8 +73,10 @@ test('a driver sees the current number of free charging piles when they come bac
   })
   await app.lookAway()
   await expect(piles.filter({ hasText: '占用' })).toHaveCount(8)
-  await page.goBack()
+  await app.back()
   await expect(brand).toContainText('空 0 / 8')
+  await block(app, '车用能源').getByText('查看详情').click()
+  await expect(piles).toHaveCount(4)
 })
 
 test('a traveller can enlarge pictures of a service area, call there and see it on the map', async ({ app }) => {
@@ -104,9 +106,12 @@ test('a traveller can enlarge pictures of a service area, call there and see it 
   await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
   await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
   await expect(app.screen.getByRole('region').getByRole('button', { name: '三坪服务区' })).toBeInViewport()
+  await expect(app.screen.locator('.map__self')).not.toBeInViewport()
+  await app.screen.getByRole('button', { name: '我的位置' }).click()
+  await expect(app.screen.locator('.map__self')).toBeInViewport()
   await app.screen.getByRole('button', { name: '导航' }).click()
   await app.page.getByText('高德地图').click()
-  await expect(app.page.frameLocator('iframe').locator('body')).toContainText(/amap:.*三坪服务区/s)
+  await expect(app.page.frameLocator('iframe').locator('body')).toContainText(/amap:.*三坪服务区.*43\.\d+.*87\.\d+/s)
   await app.page.goBack()
   await expect(app.page.locator('iframe')).toHaveCount(0)
   await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
@@ -127,7 +132,7 @@ test('a traveller reads that a service area doesn’t exist, and sees no button 
 })
 
 test('a traveller reads what a service area offers, and more on the pages of its rooms', async ({ app }) => {
-  const rooms = { 司机之家: '按摩椅', 淋浴间: '毛巾杆', 母婴室: '尿布台' }
+  const rooms = { 司机之家: /按摩椅/, 淋浴间: /数量\s*6.*毛巾杆/, 母婴室: /尿布台/ }
   await app.page.clock.install()
   await app.open(detail(complete))
   for (const [title, facts] of Object.entries({
@@ -147,9 +152,11 @@ test('a traveller reads what a service area offers, and more on the pages of its
   await app.page.goBack()
   for (const [title, device] of Object.entries(rooms)) {
     await expect(block(app, title)).toContainText(device)
+    await app.screen.getByRole('button', { name: `看${title}的图片` }).click()
+    await app.page.locator('.van-image-preview').tap()
     await block(app, title).getByText('查看详情').click()
     await expect(app.screen.getByRole('heading', { name: title, exact: true })).toBeVisible()
-    await expect(app.screen).toContainText(new RegExp(`三坪服务区.*奎屯.*乌鲁木齐.*16.43km.*${device}`))
+    await expect(app.screen).toContainText(new RegExp(`三坪服务区.*奎屯.*乌鲁木齐.*16.43km.*${device.source}`))
     await app.page.goBack()
     await app.page.clock.fastForward(1000)
   }
@@ -174,6 +181,11 @@ test('a tap on the name of a facility scrolls to the section about it', async ({
     const bar = (await chips.boundingBox())!
     expect((await block(app, '淋浴间').boundingBox())!.y).toBeGreaterThan(bar.y + bar.height)
   }).toPass()
+  await app.screen.getByRole('button', { name: '回到顶部' }).click()
+  await expect(app.screen.getByAltText('图片1')).toBeInViewport()
+  await chips.getByRole('button', { name: '停车场' }).click()
+  await app.screen.getByRole('tab', { name: '推荐商家' }).click()
+  await expect(app.screen.getByRole('article').first()).toBeInViewport({ ratio: 1 })
 })
 
 test('a traveller can scroll to the last store of a service area', async ({ app }) => {

@@ -33,6 +33,9 @@ test('a member who comes back to the results of a search sees the same place in 
   await screen.getByRole('button', { name: keyword }).click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/search/index')
   await expect(screen.getByRole('searchbox')).toHaveValue(keyword)
+  await screen.getByRole('button', { name: '清空' }).click()
+  await screen.getByRole('button', { name: '取消' }).click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/search/middle')
 })
 
 test('a member sees whether a list is loading, has failed or is empty', async ({ app }) => {
@@ -75,6 +78,9 @@ test('a search still shows its word and its results after a reload', async ({ ap
   await screen.getByRole('searchbox').fill('三坪 ')
   await screen.getByRole('searchbox').press('Enter')
   await expect(screen.locator('[data-code]')).toHaveCount(2)
+  await screen.getByRole('heading', { name: '三坪服务区' }).first().click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+  await app.page.goBack()
   await app.page.reload()
   await expect(screen.getByRole('searchbox')).toHaveValue('三坪')
   await expect(screen.locator('[data-code]')).toHaveCount(2)
@@ -84,7 +90,11 @@ test('a search still shows its word and its results after a reload', async ({ ap
   await expect(screen.locator('[data-code]')).toHaveCount(2)
   await screen.getByRole('button', { name: '清空' }).click()
   await screen.getByRole('button', { name: '清空历史记录' }).click()
+  await app.page.reload()
+  await screen.getByRole('button', { name: '清空' }).click()
   await expect(screen.getByText('历史记录')).toBeHidden()
+  await screen.getByRole('button', { name: '取消' }).click()
+  await expect(screen).toHaveAttribute('data-route', 'pages/home/index')
 })
 
 test('a list loads further parts until it fills the screen', async ({ app }) => {
@@ -95,6 +105,10 @@ test('a list loads further parts until it fills the screen', async ({ app }) => 
   const nearest = app.screen.locator('[data-code]').first()
   await expect(nearest).toHaveText(/^\s*三坪服务区.*乌鲁木齐.*奎屯.*16.42km.*免费Wi-Fi.*闲 7\/ 10/)
   for (const name of ['离我最近', '加油站', '淋浴间']) await expect(nearest.getByAltText(name)).toBeVisible()
+  await app.screen.getByRole('button', { name: '搜索周边服务区' }).click()
+  await app.screen.getByRole('searchbox').fill('三坪')
+  await app.screen.getByRole('searchbox').press('Enter')
+  await expect(nearest).toHaveText(/^\s*三坪服务区.*闲 7\/ 10/)
 })
 
 test('charging stations show before the position is known, and their distances once it is', async ({ app }) => {
@@ -111,12 +125,14 @@ test('charging stations show before the position is known, and their distances o
   await app.page.evaluate(() => dispatchEvent(new Event('found')))
   await expect(nearest).toContainText(/\dkm/)
   await expect(nearest.getByAltText('离我最近')).toBeVisible()
+  await nearest.getByRole('heading').click()
+  await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
 })
 
 test('a member who changes tabs doesn’t see late results of the former tab', async ({ app }) => {
   const { screen } = app
   await app.sandbox.rule({ path: storePath, delay: 1500, times: 1 })
-  await app.open(`/pagesLz/search/index?keyword=${encodeURIComponent('馕')}`)
+  await app.openAs(member, `/pagesLz/search/index?keyword=${encodeURIComponent('馕')}`)
   await expect.poll(async () => (await app.sandbox.requests(storePath)).length).toBe(1)
   await screen.getByRole('tab', { name: '商品' }).click()
   const found = screen.getByRole('article')
@@ -124,6 +140,9 @@ test('a member who changes tabs doesn’t see late results of the former tab', a
   const names = await found.allTextContents()
   await app.answers()
   expect(await found.allTextContents()).toEqual(names)
+  await found.first().getByRole('button').click()
+  await expect(screen).toHaveAttribute('data-route', 'pagesShop/menu/index')
+  await expect(screen).toContainText('丝路家宴')
 })
 
 test('the service page shows the service area that the member has chosen from the list', async ({ app }) => {
@@ -173,5 +192,6 @@ test('the list of service areas in a popup loads each part once', async ({ app }
     await rows.last().scrollIntoViewIfNeeded()
   }
   await expect(rows).toHaveCount(20)
+  await expect(rows.filter({ hasText: '柴窝堡服务区' })).toHaveText([/^\s*营业中/, /^\s*已关闭/])
   expect((await app.sandbox.requests(listPath)).map(({ data }) => Number(data.page))).toEqual([1, 2, 3, 4])
 })

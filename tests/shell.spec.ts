@@ -226,6 +226,7 @@ test('a tab page stays in memory when the member opens another tab', async ({ ap
   await tabs.getByRole('button', { name: '我的' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/mine/index')
   await expect(tabs.locator('[aria-current]')).toHaveText('我的')
+  await expect(tabs.locator('[aria-current] img')).toHaveAttribute('src', /med\.png/)
   await app.mayGoOn()
   await tabs.getByRole('button', { name: '首页' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
