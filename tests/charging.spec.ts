@@ -81,6 +81,8 @@ test('the price list of a charging station shows which price applies now', async
   await expect(current).toHaveText(/18:00-23:00.*平台价\s*1.5124.*会员价\s*0.9124\s*0.9124\s*0.0000/)
   await app.page.getByRole('button', { name: '关闭' }).click()
   await expect(current).toBeHidden()
+  await app.screen.getByRole('button', { name: '价格详情' }).click()
+  await expect(current).toBeVisible()
 })
 
 test('a member sees the lower price for charging only once the back end confirms their membership', async ({ app }) => {

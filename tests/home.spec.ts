@@ -102,6 +102,8 @@ test('a visitor who taps on the city sees the stores around their new position',
   await expect(cards(app).first()).toContainText('火焰山服务区')
   await expect(cards(app).first()).toContainText(/[1-9][\d.]*km.*分.*已售.*￥\d/)
   await expect(cards(app).first()).toBeInViewport()
+  await cards(app).first().getByRole('button').click()
+  await expect.poll(app.route).toBe('pagesShop/periphery/detail')
 })
 
 test('a tap on the raised button of the tab bar opens the member’s code, and nothing behind it', async ({ app }) => {

@@ -175,7 +175,7 @@ test('a traveller can still choose a destination after the search was slow or ha
   await end.fill('哈密')
   await expect(screen.getByText('加载中...').last()).toBeVisible()
   await go(app).click()
-  await expect(tip(app, '哈密')).toBeVisible()
+  await expect(tip(app, '哈密')).toHaveText(/^\s*哈密.+市/)
   expect(await sandbox.requests(path)).toHaveLength(1)
 
   await end.fill('没有这个地方')
@@ -238,7 +238,10 @@ test('the whole route is in view, also when the service areas along it load late
   await expect(summary(app)).toContainText('途径12个服务区')
   for (const end of ['start', 'end'])
     await expect(app.screen.locator(`img[src*="station/${end}."]`)).toBeInViewport({ ratio: 1 })
-  await pins(app).filter({ has: app.page.locator('strong') }).first().click()
+  await pins(app)
+    .filter({ has: app.page.locator('strong') })
+    .first()
+    .click()
   await expect.poll(app.route).toBe('pagesLz/servicearea/detail')
 })
 
