@@ -81,6 +81,7 @@ test('a search still shows its word and its results after a reload', async ({ ap
   await screen.getByRole('heading', { name: '三坪服务区' }).first().click()
   await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
   await app.page.goBack()
+  await expect(screen).toHaveAttribute('data-route', 'pagesLz/servicearea/search')
   await app.page.reload()
   await expect(screen.getByRole('searchbox')).toHaveValue('三坪')
   await expect(screen.locator('[data-code]')).toHaveCount(2)
