@@ -123,6 +123,9 @@ test('each tab of the coupons for meals and for the mall lists its own', async (
   await dates.getByRole('button', { name: '立即使用' }).click()
   const goods = /若羌灰枣|和田玫瑰花酱|和田六星骏枣礼袋/
   await expect(screen.getByRole('article')).toHaveText([goods, goods, goods])
+  await app.back()
+  await coupon(app, '干果坚果、蜂蜜果酱可用').first().getByRole('button', { name: '立即使用' }).click()
+  await expect(screen.getByRole('article').nth(1)).toContainText('薄皮核桃')
 })
 
 test('a member who comes back to a coupon’s page sees that the coupon has been used', async ({ app }) => {
@@ -175,12 +178,16 @@ test.describe('giving coupons to a friend', () => {
     for (const text of [
       '¥18',
       '满300元（该金额为订单金额）减18元',
+      /可用站点.+站,.+站/,
       '92#,95#,98#',
       '仅限在站内扫码加油时使用',
       '转赠好友立即使用',
     ])
       await expect(app.screen).toContainText(text)
     const address = await give(app)
+    await app.screen.getByRole('button', { name: '展开' }).click()
+    await app.screen.getByRole('button', { name: '立即使用' }).click()
+    await expect(app.screen.getByRole('heading', { name: '我要加油' })).toBeVisible()
 
     await app.sandbox.rule({ path: '/coupon/getCouponDetails', status: 502, times: 1 })
     await openOnPhoneOf(app, colleague, address)

@@ -91,7 +91,9 @@ test('a friend can accept money from a gift card, and the giver gets back what i
 test('a member who binds a gift card can no longer give it away, and finds the binding in its records', async ({
   app,
 }) => {
-  const { screen } = app
+  const { screen, page } = app
+  const copied = () => page.evaluate(() => navigator.clipboard.readText())
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openAs(member, mine)
   const bound = card(app, general)
   await expect(bound).toHaveText(/¥10020\d\d\.\d\d\.\d\d至20\d\d\.\d\d\.\d\d有效全疆高速服务区门店通用绑 定赠 送/)
@@ -102,10 +104,17 @@ test('a member who binds a gift card can no longer give it away, and finds the b
   await bound.click()
   await expect(screen).toContainText(/卡号：TH\d+¥100\.00.*本券面值100元/)
   await expect(screen.getByRole('button', { name: '赠 送' })).toHaveCount(0)
+  await screen.getByRole('button', { name: '卡号' }).click()
+  await expect(page.getByText('已复制卡号')).toBeVisible()
+  const number = await copied()
+  expect(number).toMatch(/^TH\d+$/)
   await app.mayGoOn()
   await press(app, '消费记录')
   const changes = screen.getByRole('article')
   await expect(changes.first()).toHaveText(/绑定0 卡号：TH\d+余额 ¥10020/)
+  await page.evaluate(() => navigator.clipboard.writeText(''))
+  await changes.first().getByRole('button', { name: '卡号' }).click()
+  await expect.poll(copied).toBe(number)
   await expect(screen).toContainText('消费总额(元)0消费笔数 0退款总金额 0')
   // The records are those of this year, in China.
   const month = Number(todayAt('12:00').slice(5, 7))
@@ -135,8 +144,14 @@ test('a member finds the gifts that they have given by what has become of them',
   await filter('已拒绝', '查询')
   await expect(screen.getByText('赠送金额')).toHaveCount(1)
   await expect(screen).toContainText(/已拒绝赠送用户13800000002赠送时间20\d\d\.\d\d\.\d\d [\d:]+赠送金额¥20\.00/)
-  await filter('已拒绝', '重置')
+  await press(app, '筛选')
+  await expect(page.getByRole('button', { name: '已拒绝' })).toHaveAttribute('aria-pressed', 'true')
+  await page.getByRole('button', { name: '重置' }).click()
   await expect(screen.getByText('赠送金额')).toHaveCount(4)
+  await press(app, '筛选')
+  await page.getByLabel('最小金额').fill('30')
+  await page.getByRole('button', { name: '查询' }).click()
+  await expect(screen.getByText('赠送金额¥')).toHaveText([/¥30/, /¥50/, /¥30/])
 })
 
 test('a member reads that they have given money from a gift card although the cards fail to load', async ({ app }) => {
@@ -243,6 +258,7 @@ test('a member can add a gift card bought in a shop with its number and key', as
   await app.openAs(member, mine)
   const [number, key] = (await app.sandbox.do<string>('sellCard')).split(' ') as [string, string]
   await list(app, '不可使用').click()
+  await expect(app.screen.getByRole('article')).toHaveText([/^丝路家宴.*¥0/, /^核桃礼盒/, /^新会员尝鲜/, /^哈密瓜/])
   await press(app, '兑换实体卡')
   await app.page.getByLabel('卡号').fill(number)
   await press(app, '确认兑换')
@@ -277,6 +293,8 @@ test('a member sees the gift card payments that fit the filters they chose last'
   const filters = { userGiftCardId: expect.any(String), type: 2 }
   expect((await app.sandbox.requests('findMyAllGiftCardConsumePage')).at(-1)!.data).toMatchObject(filters)
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
+  await screen.getByRole('button', { name: '全部卡券' }).click()
+  await expect(screen.getByRole('button', { name: '我的提货券' })).toHaveAttribute('aria-current', 'page')
 })
 
 test('a gift card’s page asks the member to choose the card again after a reload at a meal’s checkout', async ({

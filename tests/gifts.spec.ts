@@ -51,6 +51,8 @@ test('the code of a parking coupon is renewed every five minutes', async ({ app 
   expect(await renewals()).toBe(2)
   await app.lookAway(() => app.page.clock.fastForward('06:00'))
   await expect.poll(renewals).toBe(3)
+  await button(app, '每5分钟自动刷新').click()
+  await expect.poll(renewals).toBe(4)
 })
 
 test('a coupon that a member uses with a station’s printed code disappears from their list', async ({ app }) => {

@@ -62,13 +62,17 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await said(app, '发票税号只支持15-20位')
   await fill(app, { '请输入15-20位企业税号': '91650104MA77K8L92M' })
   await press(app, '添加')
-  await page.getByRole('radio', { name: '天山好物商贸有限公司' }).click()
+  const title = page.getByRole('radio', { name: '天山好物商贸有限公司' })
+  await title.click()
+  await press(app, '选择')
+  await expect(title).toBeChecked()
+  await title.click()
   await expect(email).toHaveValue('finance.department@long-distance.example.com')
   await applyAndOpen(app)
 
   await expect(screen.getByText('开票中')).toBeVisible()
   await expect(screen.locator('dl')).toHaveText(
-    /企业单位发票抬头天山好物商贸有限公司发票税号91650104MA77K8L92M发票邮箱finance\.department@.*发票金额￥/,
+    /企业单位发票抬头天山好物商贸有限公司发票税号91650104MA77K8L92M发票邮箱finance\.department@.*开票日期20\d\d-.*发票金额￥/,
   )
   await expect(screen.locator('dl')).toContainText(`￥${Number(sum)}`)
   await sandbox.do('issueInvoices')
@@ -140,6 +144,7 @@ test('the operator can offer members invoices for goods, coupon packages and old
   await app.openAs(member, centre)
   await tab('商品开票')
   await expect(cards(app)).toHaveCount(13)
+  await expect(cards(app).first()).toHaveText(/^订单号:\d+.*实付款 ￥[1-9].*数量：[1-9]/)
   await tab('近半年')
   await expect(cards(app)).toHaveCount(15)
   await cards(app).last().click()
@@ -155,6 +160,7 @@ test('the operator can offer members invoices for goods, coupon packages and old
   await press(app, '增值税专用发票')
   await expect(screen.getByText('专票需人工审核后开票')).toBeVisible()
   await fill(app, { 请输入或选择发票抬头: '天山车队', '请输入15-20位企业税号': '91650104MA77K8L92M' })
+  await screen.getByLabel('备注').fill('油费')
   await applyAndOpen(app)
   await expect(screen.getByRole('status')).toHaveText('待审核')
   const [{ data }] = await sandbox.requests('/invoice/userInvoiceing')
@@ -164,6 +170,7 @@ test('the operator can offer members invoices for goods, coupon packages and old
     issend: 2,
     ishistory: 1,
     invoicetitle: '天山车队',
+    remark: '油费',
     start: '',
     end: '',
   })
@@ -200,6 +207,7 @@ test('a member can open the list of orders that an invoice covers', async ({ app
   await later(app, 1)
   await press(app, '查看详情')
   await expect(screen.getByRole('status')).toHaveText('开票成功')
+  await expect(screen).toContainText('1张发票，包含1个订单')
   await later(app, 1)
   await press(app, '查看')
   const order = screen.getByRole('button', { name: '订单编号' })
@@ -230,6 +238,9 @@ test('a member can edit and delete an invoice title', async ({ app }) => {
   await cards(app).nth(1).getByRole('button', { name: '删除' }).click()
   await answer(app, '确认')
   await expect(cards(app)).toHaveText([/开发区分公司/, /林晓路/])
+  await later(app, 1)
+  await press(app, '开具发票')
+  await expect.poll(app.route).toBe('pagesInvoice/index')
 })
 
 test('a member reads that an invoice title is deleted, however long the list takes to load', async ({ app }) => {

@@ -5,7 +5,9 @@ const levels = '/pagesLz/member/index'
 test('a member claims the coupons of a level up to their limit', async ({ app }) => {
   await app.openAs(member, levels)
   const coupon = app.screen.getByRole('listitem').filter({ hasText: '洗车折扣券' })
-  await expect(app.screen).toContainText(/普通会员黄金会员.*付费会员未开通黄金会员2680\/5000 积分明细还差2320积分/)
+  await expect(app.screen).toContainText(
+    /林间小路13800000001普通会员黄金会员.*付费会员未开通黄金会员2680\/5000 积分明细还差2320积分/,
+  )
   await expect(app.screen.getByRole('img', { name: '3星' })).toBeVisible()
   await expect(app.screen.getByRole('button', { name: '黄金' })).toHaveAttribute('aria-pressed', 'true')
   await app.screen.getByRole('button', { name: '点击查看店铺清单详情' }).click()
@@ -24,6 +26,9 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
   await expect(coupon).toContainText('等级不足')
   await coupon.click()
   await expect(app.screen.getByRole('article').filter({ hasText: '8折洗车折扣券满30元可用' })).toHaveCount(2)
+  await app.back()
+  await app.screen.getByRole('button', { name: '积分明细' }).click()
+  await expect.poll(app.route).toBe('pagesLz/integral/index')
 })
 
 test('a paid member claims the coupons of their membership until there are none left', async ({ app }) => {
@@ -32,6 +37,7 @@ test('a paid member claims the coupons of their membership until there are none 
   await app.openAs(member, `${levels}?type=0`)
   await expect(app.screen.getByRole('tab', { name: '付费会员 月卡' })).toHaveAttribute('aria-selected', 'true')
   await expect(app.screen.getByRole('button', { name: '续费 19.9/月' })).toBeVisible()
+  await expect(app.screen).toContainText(/付费会员月卡2\d\.\d\d\.\d\d会员购买/)
   const coupon = app.screen.getByRole('listitem').filter({ hasText: '会员专享洗车券' })
   await expect(coupon).toContainText('满30可使用每月4张')
   for (const count of [2, 4]) {
@@ -41,9 +47,10 @@ test('a paid member claims the coupons of their membership until there are none 
   }
   await expect(coupon).toContainText('已领完')
   await app.screen.getByRole('tab', { name: '储值会员' }).click()
-  await expect(app.screen.getByRole('radio').nth(1)).toHaveText(
-    /充值 ￥200 送 ?10元餐饮券×2 ?洗车券×1 ?（券有效期3个月）/,
-  )
+  const offer = app.screen.getByRole('radio').nth(1)
+  await expect(offer).toHaveText(/充值 ￥200 送 ?10元餐饮券×2 ?洗车券×1 ?（券有效期3个月）/)
+  await offer.click()
+  await expect(offer).toBeChecked()
 })
 
 test('a member can go on after WeChat has told nothing, and move to another number', async ({ app }) => {
@@ -71,7 +78,7 @@ test('a double tap orders a membership only once, at the price that the member h
   await app.openAs(member, `${levels}?type=0`)
   await app.screen.getByRole('radio', { name: '年卡' }).click()
   await app.sandbox.rule({ path: '/do/order/createOrderPaid', delay: 800 })
-  await app.screen.getByRole('button', { name: '充值 168/年' }).dblclick()
+  await app.screen.getByRole('button', { name: '充值 168/年 限时优惠70折' }).dblclick()
   await app.screen.getByRole('radio', { name: '月卡' }).click()
   await expect(app.page.locator('[data-route="pagesLz/order/confirm"]')).toContainText('￥168')
   expect(await app.sandbox.requests('/do/order/createOrderPaid')).toHaveLength(1)

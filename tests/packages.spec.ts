@@ -256,6 +256,7 @@ test('the price fits the number of coupon packages, whatever the member types', 
   const { screen } = app
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await screen.getByRole('button', { name: '立即抢购' }).click()
+  await expect(screen.getByRole('dialog')).toContainText('库存：63')
   const number = screen.getByRole('spinbutton')
   await number.fill('')
   await expect(screen.getByText('￥9.9元', { exact: true })).toBeVisible()
@@ -300,6 +301,9 @@ test('a member reads that a coupon package is paid even if the order came withou
   await app.screen.getByRole('button', { name: '确定' }).click()
   await app.outside('支付成功')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '返回首页' }).click()
+  await expect.poll(app.route).toBe('pages/mine/index')
 })
 
 test('the member’s card pays for a super membership only if its balance is high enough', async ({ app }) => {

@@ -21,20 +21,25 @@ test('a member sees how their wallet has changed in the chosen year', async ({ a
   await expect(app.screen.getByText('该月暂无变动记录~')).toBeVisible()
 })
 
-test('a payment at the till shows in the list when the member comes back to the app', async ({ app }) => {
+test('a payment at the till shows in the balance at a tap, and in the list when the member comes back to the app', async ({
+  app,
+}) => {
   await app.openAs(colleague, '/pages/membercode/index')
   await app.screen.getByRole('img', { name: '二维码' }).waitFor()
   await app.screen.getByRole('button', { name: '消费记录' }).click()
   const newest = app.screen.getByRole('article').first()
   await expect(newest).toContainText('订单支付：NB')
-  await app.lookAway(() => app.sandbox.do('useCode'))
+  await app.sandbox.do('useCode')
+  await app.screen.getByRole('button', { name: '刷新余额' }).click()
+  await expect(app.screen).toContainText('我的余额（元）457.70')
+  await app.lookAway()
   await expect(newest).toContainText('变动前 ￥486.20 -> 变动后 ￥457.70')
 })
 
 test('a member sees their payments and refunds in the record', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/consumeRecord/index')
   await expect(app.screen.getByRole('article').first()).toHaveText(
-    /交易成功途憩食堂￥18\.00订单号：NB\d+交易类型：支付/,
+    /^20\d\d-.*交易成功途憩食堂￥18\.00订单号：NB\d+交易类型：支付/,
   )
   await expect(app.screen.getByRole('article').filter({ hasText: '途憩食堂退款' }).first()).toContainText(
     '交易类型：退款',
