@@ -123,6 +123,8 @@ test('a member whose order of a gift card has expired gets a new order to pay', 
   await order(app, grapes)
   await payOutside(app, '支付成功', '已支付')
   await bought(app)
+  await press(app, '确认')
+  await expect(app.screen.getByRole('button', { name: '提货券商城' })).toHaveAttribute('aria-current', 'page')
   const links = await app.sandbox.requests('/link/scheme')
   expect(links.map(({ data }) => /orderNo=/.test(String(data.query)))).toEqual([false, true, false])
 })

@@ -293,6 +293,14 @@ test('a member sees the gift card payments that fit the filters they chose last'
   const filters = { userGiftCardId: expect.any(String), type: 2 }
   expect((await app.sandbox.requests('findMyAllGiftCardConsumePage')).at(-1)!.data).toMatchObject(filters)
   expect((await app.sandbox.requests('getMyAllGiftCardConsumeStats')).at(-1)!.data).not.toHaveProperty('type')
+  const lastYear = Number(todayAt('12:00').slice(0, 4)) - 1
+  await app.turnWheels(/^全部$/, `${lastYear}年`, '11月')
+  await expect(screen.getByRole('button', { name: `${lastYear}年11月` })).toBeVisible()
+  await app.answers()
+  expect((await app.sandbox.requests('findMyAllGiftCardConsumePage')).at(-1)!.data).toMatchObject({
+    consumeStartTime: `${lastYear}-11-01 00:00:00`,
+    consumeEndTime: `${lastYear}-11-30 23:59:59`,
+  })
   await screen.getByRole('button', { name: '全部卡券' }).click()
   await expect(screen.getByRole('button', { name: '我的提货券' })).toHaveAttribute('aria-current', 'page')
 })

@@ -78,7 +78,7 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await sandbox.do('issueInvoices')
   await later(app, 5)
   await expect(screen.getByRole('status')).toHaveText('开票成功')
-  await expect(screen.getByText(/张发票，包含2个订单/)).toBeVisible()
+  await expect(screen).toContainText(/\d张发票，包含2个订单.*综合能源站 ?开票成功 ?开票金额 ￥/)
   const opened = page.waitForEvent('popup')
   await screen.getByRole('button', { name: '查看发票' }).first().click()
   await expect((await opened).getByText('天山好物商贸有限公司')).toBeVisible()
@@ -88,7 +88,7 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await expect(cards(app).filter({ hasText: taken! })).toHaveCount(0)
   await expect(screen.getByText('共0条订单')).toBeVisible()
   await screen.getByRole('tab', { name: '已开票记录' }).click()
-  await expect(cards(app).first()).toContainText(`开票成功增值税普通发票${Number(sum)}元`)
+  await expect(cards(app).first()).toHaveText(new RegExp(`^20\\d\\d-.*开票成功增值税普通发票${Number(sum)}元$`))
 })
 
 test('a member whose invoice was refused can apply for it again', async ({ app }) => {
@@ -158,6 +158,7 @@ test('the operator can offer members invoices for goods, coupon packages and old
   await cards(app).first().click()
   await press(app, '下一步')
   await press(app, '增值税专用发票')
+  await expect(screen.getByRole('button', { name: '增值税专用发票' })).toHaveAttribute('aria-pressed', 'true')
   await expect(screen.getByText('专票需人工审核后开票')).toBeVisible()
   await fill(app, { 请输入或选择发票抬头: '天山车队', '请输入15-20位企业税号': '91650104MA77K8L92M' })
   await screen.getByLabel('备注').fill('油费')

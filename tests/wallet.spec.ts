@@ -44,4 +44,7 @@ test('a member sees their payments and refunds in the record', async ({ app }) =
   await expect(app.screen.getByRole('article').filter({ hasText: '途憩食堂退款' }).first()).toContainText(
     '交易类型：退款',
   )
+  await app.answers()
+  await app.pullDown()
+  await expect.poll(() => app.sandbox.requests('getWalletRecord')).toHaveLength(2)
 })
