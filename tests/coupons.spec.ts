@@ -186,6 +186,7 @@ test.describe('giving coupons to a friend', () => {
       await expect(app.screen).toContainText(text)
     const address = await give(app)
     await app.screen.getByRole('button', { name: '展开' }).click()
+    await app.mayGoOn()
     await app.screen.getByRole('button', { name: '立即使用' }).click()
     await expect(app.screen.getByRole('heading', { name: '我要加油' })).toBeVisible()
 
