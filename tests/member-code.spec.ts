@@ -30,6 +30,10 @@ test('after a till has scanned the code of a member’s wallet, a new code shows
   await expect.poll(() => scan(barcode)).toMatch(/^30/)
   await app.screen.getByRole('button', { name: '消费记录' }).click()
   await expect.poll(app.route).toBe('pagesLz/giftCard/allConsumeRecord')
+  await app.back()
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('提货券')
+  await app.screen.getByRole('button', { name: '优惠券' }).click()
+  await expect.poll(app.route).toBe('pagesLz/coupon/list')
 })
 
 test('a till can read the member’s codes on a phone that darkens pages', async ({ app: { sandbox } }) => {
@@ -69,11 +73,15 @@ test('a tap on the member’s code shows it large', async ({ app }) => {
   await expect.poll(() => scan(large)).toBe(code)
   await app.page.goBack()
   await expect(large).toBeHidden()
+  await app.screen.getByText('手动刷新').click()
   await expect(barcode).toBeVisible()
+  expect(await scan(barcode)).not.toBe(code)
+  await app.screen.getByAltText('活动1').dispatchEvent('click')
+  await expect.poll(app.route).toBe('pagesLz/coupon/list')
 })
 
 for (const [history, left] of [
-  ['/pagesPayment/recharge/record', '373.3'],
+  ['/pagesPayment/recharge/record', '我的余额373.3'],
   ['/pagesMember/integral/index', '2708'],
 ] as const)
   test(`a payment at a till shows in the member’s history when they come back to the app: ${history}`, async ({

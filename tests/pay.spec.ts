@@ -106,6 +106,7 @@ test('before an order is paid again, the app looks up whether it is paid already
 test('a member pays with UnionPay, or reads why that fails', async ({ app }) => {
   await openCashier(app)
   await choose(app, '云闪付')
+  await expect(app.screen.getByRole('radio', { checked: true })).toHaveText(/^云闪付/)
   await pay(app)
   await app.outside('取消支付（-2）')
   await expect(app.screen.getByText('用户取消支付')).toBeVisible()
@@ -153,7 +154,11 @@ test('after a reload during a payment, the member is still asked whether they ha
 test('a recharge order shows the coupons that come with it, and can be cancelled', async ({ app }) => {
   await openCashier(app, 'newRechargeOrder')
   await expect(app.screen).toHaveText(/储值￥200.00x1小计￥200.00满额赠送10元餐饮券x2、洗车券x1总计￥200.00/)
-  await app.page.goBack()
+  await choose(app, '支付宝')
+  await pay(app)
+  await app.outside('没有支付')
+  await say(app, '未支付')
+  await app.screen.getByRole('button', { name: '订单详情' }).click()
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.screen.getByText('已关闭', exact)).toBeVisible()
@@ -176,6 +181,7 @@ test('a member sees what a super membership costs and brings, and finds it in th
     /林晓路ID1 138\*{4}0001暂未开通超级会员.*新人首选超级会员月卡￥19.90￥29.90.*立即获赠500积分.*每月赠送10元余额.*已优惠￥10.00/,
   )
   await screen.getByRole('radio', { name: /超级会员年卡/ }).click()
+  await expect(screen.getByRole('radio', { checked: true })).toHaveText(/超级会员年卡/)
   await expect(screen).toHaveText(/每月赠送幸运抽奖X3权益说明一年有效.*实付￥168.00已优惠￥192.00/)
   await screen.getByRole('radio', { name: /车队共享卡/ }).click()
   await expect(screen.getByRole('button', { name: '立即支付' })).toBeDisabled()

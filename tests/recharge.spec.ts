@@ -20,13 +20,14 @@ test('a recharge and its gift are added to the member’s balance and show in it
   await app.openAs(member, '/pagesPayment/recharge/index')
   const account = app.screen.locator('section').filter({ hasText: '加油账户' })
   await expect(account).toContainText('总余额(元)260赠送余额(元)15')
+  await expect(account.getByText('仅限92#、95#品类使用')).toBeVisible()
   await expect(app.screen).toHaveText(
     /401.8总余额\(元\)赠送余额\(元\) 15.*10元充值赠送券满500元可使用.*50元新客充值礼满1000元可使用/,
   )
   await account.getByRole('button', { name: '充值' }).click()
   await app.screen.getByRole('radio', { name: '500元' }).click()
   await expect(app.screen).toHaveText(
-    /三坪（奎屯方向）.*赠送详情：余额:20元积分:100分备注：.*10元充值赠送券.*20元通用券.*到账￥530含赠送30元/,
+    /三坪（奎屯方向）.*赠送详情：余额:20元积分:100分备注：.*10元充值赠送券.*即将过期\s*20元通用券[^期]*到账￥530含赠送30元/,
   )
   await app.screen.getByPlaceholder('请输入站点推荐码').fill('8801')
   await submit(app).click()
@@ -68,6 +69,8 @@ test('a member who is asked about a recharge can still choose another station an
   const station = await next.innerText()
   await next.click()
   await page.getByRole('button', { name: '确认', exact: true }).click()
+  // The wheels show the chosen station again.
+  await app.turnWheels('充值站点')
   await expect(screen.getByRole('button', { name: '充值站点' })).toContainText(station)
   await submit(app).click()
   await expect(page.getByText(`当前充值站点为“${station}”`)).toBeVisible()
@@ -410,7 +413,7 @@ test('a member chooses between a coupon and a gift that don’t go together', as
   await submit(app).click()
   await expect(page.getByText('会员账户余额不得超过5000元')).toBeVisible()
   await page.getByRole('button', { name: '我已知晓' }).click()
-  await amount(app).fill('500')
+  await screen.getByRole('radio', { name: '500元' }).click()
   await expect(screen.getByText('通用券')).toBeVisible()
   await submit(app).click()
   await page.getByRole('button', { name: '使用优惠券' }).click()

@@ -26,6 +26,7 @@ test('a clerk can take back a redeemed code, also after a first try was refused'
   await expect(records.first()).toBeVisible()
   const count = await records.count()
   await expect(figure(app, '核销券数')).toHaveText(String(count))
+  await expect(figure(app, '抵扣金额')).toHaveText('12')
   await expect(screen.locator('section').last()).toHaveText(/^\d{4}-.*已核销订单号：\d+.*\(139\d+\)/)
 
   await sandbox.rule({ path: '/cancelWriteOffCode', fail: { msg: '结算中，请稍后再试' }, times: 1 })
@@ -42,7 +43,7 @@ test('a clerk can take back a redeemed code, also after a first try was refused'
 })
 
 test('the list of redeemed codes changes only once the clerk has confirmed the chosen days', async ({ app }) => {
-  const { screen, sandbox } = app
+  const { screen, page, sandbox } = app
   const day = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('YYYY-MM-DD')
   /** The range of time in the latest request for orders. */
   const lastAsked = async () => {
@@ -75,6 +76,8 @@ test('the list of redeemed codes changes only once the clerk has confirmed the c
   await inPopup(app, '近3月')
   await inPopup(app, '确定')
   await expect.poll(lastAsked).toEqual(until(day(90)))
+  await press(app, '筛选')
+  await expect(page.getByRole('button', { name: /^近/, pressed: true })).toHaveText('近3月')
 })
 
 test('the records of redeemed codes fit the days that the clerk has chosen last', async ({ app }) => {
@@ -85,12 +88,13 @@ test('the records of redeemed codes fit the days that the clerk has chosen last'
     /营业额额\(元\)225.8核销数量3应补贴金额\(元\)12.*x1核销金额35.8应补贴金额4.*核销时间：\d/,
   )
   await choose(app, '核销劵')
-  await expect(screen).toHaveText(/核销数量1.*订单号:HX\d+.*馕坑烤包子兑换券x1会员： 巴哈提\(139\d+\)/)
+  await expect(screen).toHaveText(/核销数量1.*订单号:HX\d+-\d\d-.*馕坑烤包子兑换券x1会员： 巴哈提\(139\d+\)/)
   await choose(app, '核销订单')
 
   await choose(app, '近30天')
   const orders = screen.getByText('核销时间：')
   await expect(orders).toHaveCount(10)
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText(['近30天', '核销订单'])
   const total = Number(await figure(app, '核销数量').textContent())
   expect(total).toBeGreaterThan(25)
   await expect(async () => {
@@ -114,6 +118,8 @@ test('the records of redeemed codes fit the days that the clerk has chosen last'
   await choose(app, '自定义')
   const today = dayjs().format('YYYY-MM-DD')
   await expect(page.getByRole('button', { name: `${today} -- ${today}` })).toBeVisible()
+  await inPopup(app, '重置')
+  await expect(page.getByRole('button', { name: '开始时间 -- 结束时间' })).toBeVisible()
   await app.open('/pagesMerchant/dataanalysis/index?storeId=2401')
   await expect(screen).toHaveText(/今日营业额额\(元\)225.8今日核销数量4/)
 })
@@ -138,6 +144,9 @@ test('staff see the orders of the month that they have chosen, and then those of
   await expect(orders.first()).toHaveText(/已核销取餐码：A\d+.*x\d￥\d.*合计：￥\d+\.\d\d/)
   await expect(orders.first()).toContainText(`支付时间：${before}`)
   await expect(orders.filter({ hasNotText: `支付时间：${before}` })).toHaveCount(0)
+  // The wheels show the chosen month again.
+  await app.turnWheels(before)
+  await expect(screen.getByRole('button', { name: before })).toBeVisible()
   await chooseMonth(before, now)
   await expect(orders.first()).toHaveText(newest!)
   expect(await asked()).toMatchObject({ finishStartTime: `${now}-01 00:00:00` })

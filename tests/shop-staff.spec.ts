@@ -54,7 +54,7 @@ test('the staff of a store hand over what a member has ordered and paid for', as
   await button(app, '核销券码').click()
   await lookUp(app, code!)
   await expect(app.screen).toHaveText(
-    /大盘鸡x1￥83.3羊肉抓饭x2￥54.4.*马天成联系电话138.*订单价格￥137.7优惠金额-￥5实付金额￥132.7/,
+    /大盘鸡x1￥83.3羊肉抓饭x2￥54.4.*马天成联系电话138.*订单价格￥137.7优惠金额-￥5实付金额￥132.7订单编号\d+支付方式支付宝下单时间2/,
   )
   await writeOff(app)
   await button(app, '返回首页').click()
@@ -292,7 +292,9 @@ test('a clerk who corrects the bill after a redemption without an answer reads t
 test('a clerk can hand over orders in the list and on an order’s own page', async ({ app }) => {
   const cards = app.screen.locator('article')
   await orderToHandOver(app)
+  await app.noteLinks()
   await app.openAs(member, ordersOf(OASIS))
+  await expect(cards.filter({ hasText: '待取餐' })).toHaveText(/核销\s*$/)
   const first = cards.filter({ hasText: '椒麻鸡' }).first()
   await expect(first.getByRole('listitem').filter({ hasText: '羊肉抓饭' })).toHaveText('羊肉抓饭x2￥64.00')
   const count = await cards.count()
@@ -310,6 +312,8 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
   await expect(app.screen).toHaveText(
     /取餐码：A\d+.*桌号：B06.*羊肉抓饭x2¥64.*商品金额¥208优惠金额¥0 共4件商品，合计：¥208.*阿依古丽联系电话139.*支付时间\d/,
   )
+  await app.screen.getByRole('button', { name: /^139/ }).click()
+  await expect(app.page).toHaveTitle(/^tel:139\d+$/)
   await button(app, '核销订单').click()
   await button(app, '确认').click()
   await expect(app.screen.getByRole('heading', { name: '已核销' })).toBeVisible()
@@ -353,6 +357,9 @@ test('a clerk sees the figures of the chosen store, and can’t hand over anothe
   await expect(app.page.getByText('该订单不属于当前门店')).toBeVisible()
   await app.open(home)
   await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
+  await app.mayGoOn()
+  await button(app, '返回').click()
+  await expect.poll(app.route).toBe('pages/mine/index')
 })
 
 test('a clerk who logs in again finds the same store chosen', async ({ app }) => {

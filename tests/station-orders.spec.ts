@@ -30,6 +30,15 @@ test('a member finds orders of fuel stations by kind, state and month', async ({
   await screen.getByRole('tab', { name: '全部' }).click()
   await expect(cards.filter({ hasText: '支付成功' }).first()).toBeVisible()
   const now = dayjs()
+  await screen.getByRole('tab', { name: '历史订单' }).click()
+  await expect(screen.getByText('空空如也～')).toBeVisible()
+  const old = now.subtract(196, 'day').format('YYYY/MM')
+  await chooseMonth(app, old)
+  // The wheels show the chosen month again.
+  await app.turnWheels(old)
+  await expect(screen.getByRole('button', { name: old })).toBeVisible()
+  await expect(cards.first()).toHaveText(/^支付成功\d{4}-.*综合能源站.*号枪.*￥\d+\.\d\d\s*$/)
+  await screen.getByRole('tab', { name: '个人订单' }).click()
   for (const month of [now.subtract(1, 'month'), now]) {
     await chooseMonth(app, month.format('YYYY/MM'))
     await expect(cards.first()).toContainText(month.format('YYYY-MM-'))
@@ -72,6 +81,10 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
     /会员日立减-￥7.2.*优惠7.20.*合计：312.40.*订单编号.*\d{20}.*订单日期\d{4}-.*支付时间-支付方式-/,
   ]
   for (const fact of facts) await expect(app.screen).toHaveText(fact)
+  await app.page.context().grantPermissions(['clipboard-read'])
+  await app.screen.getByRole('button', { name: '复制' }).click()
+  await expect(app.page.getByText('复制成功')).toBeVisible()
+  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/^\d{20}$/)
   await app.sandbox.rule({ path: 'cancleNoPayOrder', fail: { msg: '系统繁忙' }, times: 1 })
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('button', { name: '确定取消' }).click()
@@ -146,6 +159,7 @@ test('a member reads that a payment couldn’t start if no answer comes for 15 s
 })
 
 test('a member can review a paid order, also after a first try has failed', async ({ app }) => {
+  await app.sandbox.do('payAtPump')
   await app.openAs(member, `${list}?status=1`)
   const order = app.screen.getByRole('article').first()
   await app.sandbox.rule({ path: '/comments/addOrderComments', fail: { msg: '系统繁忙' }, times: 1 })
@@ -166,6 +180,14 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await expect(app.screen.getByLabel('2星')).toBeVisible()
   const review = (await app.sandbox.requests('/comments/addOrderComments')).at(-1)
   expect(review!.data).toMatchObject({ hint: 1, serveice: 2, orderlable: '服务差' })
+
+  await app.back()
+  await app.screen.getByRole('article').nth(1).click()
+  await app.screen.getByRole('button', { name: '立即评价' }).click()
+  await popup.getByRole('radio', { name: '4星' }).click()
+  await popup.getByText('不热情').click()
+  await submit.click()
+  await expect(app.screen.getByRole('button', { name: '查看评价' })).toBeVisible()
 })
 
 test('a member sees the rewards for a bill, though the app has to ask for them three times', async ({ app }) => {
@@ -175,8 +197,15 @@ test('a member sees the rewards for a bill, though the app has to ask for them t
   const rewards = app.page.getByRole('dialog').getByRole('listitem')
   await expect(rewards).toHaveText([/积分.*36分/, /优惠券.*2张/, /抽奖.*1次/])
   expect(await app.sandbox.requests('/order/getPayAfterOrderDetails')).toHaveLength(3)
+  await rewards.filter({ hasText: '优惠券' }).getByRole('button').click()
+  await expect.poll(app.route).toBe('pagesMember/coupon/index')
+  await app.back()
   await rewards.filter({ hasText: '积分' }).getByRole('button').click()
   await expect.poll(app.route).toBe('pagesMember/integral/index')
+  await app.back()
+  await app.page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await app.screen.getByRole('button', { name: '查看礼包' }).click()
+  await expect.poll(app.route).toBe('pagesMember/gift/index')
 })
 
 test('a member can review a bill only once', async ({ app }) => {
@@ -195,6 +224,9 @@ test('a member can review a bill only once', async ({ app }) => {
     await expect(page.getByText(outcome)).toBeVisible()
   }
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await screen.getByRole('button', { name: '开具发票' }).click()
+  await expect(screen).toHaveText(/95# 40.1L开票金额 ￥312.4.*共1条订单/)
+  await app.back()
   await screen.getByRole('button', { name: '返回', exact: true }).last().click()
   await expect(screen.getByRole('article').first()).toHaveText(/^支付成功.*查看评价/)
 })

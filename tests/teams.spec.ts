@@ -116,6 +116,8 @@ for (const late of ['/rechargegroup/getTeamUser', '/rechargegroup/getGroupRule']
     await app.screen.getByRole('article').filter({ hasText: '已参与，待成团' }).click()
     await expect(members(app)).toHaveCount(2)
     await expect(places(app)).toHaveCount(2)
+    await places(app).first().click()
+    await expect(app.page.getByRole('dialog', { name: '分享给好友' })).toBeVisible()
   })
 
 test('a member joins one of the recharge teams that are open to everybody', async ({ app }) => {
