@@ -295,6 +295,7 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
   await app.noteLinks()
   await app.openAs(member, ordersOf(OASIS))
   await expect(cards.filter({ hasText: '待取餐' })).toHaveText(/核销\s*$/)
+  await expect(cards.filter({ hasText: '桌号：B06' }).first()).toHaveText(/下单方式：桌码\s*核销\s*$/)
   const first = cards.filter({ hasText: '椒麻鸡' }).first()
   await expect(first.getByRole('listitem').filter({ hasText: '羊肉抓饭' })).toHaveText('羊肉抓饭x2￥64.00')
   const count = await cards.count()
