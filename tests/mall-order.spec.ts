@@ -97,6 +97,7 @@ test('the page of an order says what was sent where, in which parcels, and what 
   await expect(app.screen.getByText('部分发货时间')).toHaveCount(2)
   await tap(app, '拨打电话')
   await expect(app.page).toHaveTitle('tel:09913800000')
+  await app.mayGoOn()
   for (const [name, route] of [
     ['吐鲁番葡萄干', 'product/detail'],
     ['天山特产馆', 'store/shopHomePage'],

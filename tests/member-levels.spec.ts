@@ -63,6 +63,7 @@ test('a member can go on after WeChat has told nothing, and move to another numb
   await page.clock.fastForward(6000)
   await press('重试')
   await expect.poll(app.route).toBe('pages/mine/index')
+  await app.mayGoOn()
 
   await app.open('/pagesMember/change/index?ident=demo')
   await expect(screen).toContainText('当前手机号 138****0001 已被其他微信绑定')

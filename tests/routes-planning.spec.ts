@@ -38,6 +38,7 @@ test('a traveller sees the service areas along a route, and different ones on th
   await expect(summary(app)).toBeHidden()
   await app.screen.getByRole('button', { name: '展开' }).click()
   const areas = app.screen.getByRole('article')
+  await app.mayGoOn()
   await areas.getByRole('button', { name: '柴窝堡服务区' }).click()
   await expect(app.screen).toContainText(/柴窝堡服务区.*已关闭.*休息中/)
   await app.page.goBack()

@@ -28,7 +28,7 @@ const query = new URLSearchParams({
 const ofStores = /pagesShop\/(periphery|menu)/
 
 /** Opens every screen inside one running app and gives what went wrong uncaught. */
-async function visitAll(app: App, search = '') {
+async function visitAll(app: App, search = '', hasPictures = true) {
   const errors: string[] = []
   let visited = ''
   app.page.on('pageerror', error => errors.push(`${visited}: ${error.stack ?? error}`))
@@ -55,7 +55,7 @@ async function visitAll(app: App, search = '') {
       .evaluateAll(all =>
         (all as HTMLImageElement[]).filter(one => one.complete && !one.naturalWidth).map(one => one.src),
       )
-    if (missing.length) errors.push(`${visited} lacks the pictures ${missing.join()}`)
+    if (hasPictures && missing.length) errors.push(`${visited} lacks the pictures ${missing.join()}`)
     const titles = await app.screen.getByRole('heading', { level: 1, includeHidden: true }).count()
     if (titles > 1) errors.push(`${visited} has ${titles} titles`)
   }
@@ -87,6 +87,6 @@ test.describe('every screen opens without an uncaught error', () => {
       await app.openAs(member)
       await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
       await app.sandbox.rule({ path: '*', ...rule })
-      expect(await visitAll(app, `?${query}`)).toEqual([])
+      expect(await visitAll(app, `?${query}`, !('fail' in rule))).toEqual([])
     })
 })
