@@ -152,6 +152,9 @@ test('a scratch card shows its prize even if the answer comes late', async ({ ap
   ] as const) {
     await expect(button(app, '刮一刮')).toBeEnabled()
     await app.sandbox.rule({ path: '/luck/start', delay: 1500, times: 1 })
+    // One stroke uncovers only a part of the card.
+    await button(app, '刮一刮').dragTo(button(app, '刮一刮'), { targetPosition: { x: 5, y: 5 } })
+    await expect(button(app, '刮一刮')).toHaveAttribute('tabindex', '0')
     await scratch(app)
     await expect(app.screen.getByRole('dialog')).toContainText(prize)
     await app.screen.getByRole('dialog').getByRole('button', { name: next }).click()

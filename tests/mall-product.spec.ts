@@ -467,6 +467,8 @@ test('a product’s page explains its services and leads to its reviews, to good
   await app.screen.getByRole('tab', { name: '评价' }).click()
   await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('评价')
   await expect(app.screen.locator('[data-section="评价"]')).toBeInViewport()
+  await app.page.mouse.wheel(0, 9000)
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('详情')
   await button(/查看更多/).click()
   await expect(app.screen.getByRole('heading', { name: '商品评价（45）' })).toBeVisible()
   const reviews = app.screen.getByRole('article')

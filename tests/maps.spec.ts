@@ -76,6 +76,12 @@ test('a visitor whose position is unknown sees the map of the whole province', a
   await app.screen.getByRole('button', { name: '桑珠服务区' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
   await expect(app.screen.getByText('桑珠服务区').first()).toBeVisible()
+
+  await app.page.goBack()
+  await app.page.context().grantPermissions(['geolocation'])
+  await app.screen.getByRole('button', { name: '我的位置' }).click()
+  await expect(labelsOf(app).filter({ hasText: '三坪服务区' })).toBeInViewport()
+  await expect(labelsOf(app).filter({ hasText: '西克尔服务区' })).not.toBeInViewport()
 })
 
 test('a visitor who has moved the map away can take it back to their own position', async ({ app }) => {
@@ -393,8 +399,12 @@ test('a lorry driver calls the nearest drivers’ home, and opens another one on
   await expect(app.screen).toContainText('猛进服务区')
 })
 
-test('a visitor sees their own position on a map', async ({ app }) => {
+test('a visitor who allows their position only later sees it on a map', async ({ app }) => {
+  await app.page.context().clearPermissions()
   await app.open('/pagesLz/servicearea/map?url=person')
+  await expect(app.screen.getByText('暂未获取到您的位置')).toBeVisible()
+  await app.page.context().grantPermissions(['geolocation'])
+  await app.screen.getByRole('button', { name: '重新定位' }).click()
   await expect(pinsOf(app)).toBeInViewport()
   await expect(pinsOf(app)).toHaveAccessibleName('我的位置')
 })

@@ -515,6 +515,10 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
 
   await press(app, '排行榜 热销榜单')
   await expect(goods.first()).toContainText('1莎车巴旦木现金￥49.00')
+  await app.mayGoOn()
+  await press(app, '莎车巴旦木')
+  await expect(screen).toContainText(/￥49\.00.*莎车巴旦木.*库存/s)
+  await app.back()
   await app.back()
   await press(app, '详情')
   await expect(goods.first()).toBeVisible()

@@ -194,6 +194,7 @@ test('a traveller can still choose a destination after the search was slow or ha
   }
   await tip(app, '库尔勒').click()
   await expect(end).toHaveValue('库尔勒')
+  await expect(screen.getByText(/暂无数据~|加载失败/)).toHaveCount(0)
   await screen.getByRole('button', { name: '交换起点和终点' }).click()
   await expect(end).toHaveValue('我的位置')
   await expect(screen.getByLabel('起点', { exact: true })).toHaveValue('库尔勒')

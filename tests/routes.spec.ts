@@ -43,7 +43,7 @@ async function visitAll(app: App, search = '', hasPictures = true) {
     await expect(app.page.locator(shown).locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
     await app.page.waitForTimeout(150)
     const names = await app.screen.locator('[aria-label]').evaluateAll(all => all.map(one => one.ariaLabel))
-    const [unread] = /.*(undefined|NaN|\[object).*/.exec([await app.screen.innerText(), ...names].join('\n')) ?? []
+    const [unread] = /.*(undefined|NaN|\[object|\$\{).*/.exec([await app.screen.innerText(), ...names].join('\n')) ?? []
     if (unread) errors.push(`${visited} reads "${unread}"`)
     const hidden = await app.screen
       .locator('.page__body')

@@ -184,12 +184,13 @@ test('a member reads answers to common questions, and the reply to their feedbac
     serviceAreaCode: expect.stringMatching(/^[GS]\d+-/),
   })
 
-  await app.sandbox.do('answerFeedback')
   await app.page.evaluate(() => (location.hash = '/pagesMember/customer/index'))
   await expect(app.screen.getByText('尊敬的林晓路会员')).toBeVisible()
   await app.screen.getByRole('button', { name: '反馈记录' }).click()
   const newest = app.screen.getByRole('article').first()
   await expect(newest).toContainText('母婴室的门锁坏了')
+  await app.sandbox.do('answerFeedback')
+  await app.pullDown()
   await expect(newest).toContainText('商家回复：感谢您的反馈')
   await expect(newest.getByRole('button', { name: '查看图片' })).toHaveCount(3)
   expect(await app.excessWidth()).toBe(0)

@@ -1,4 +1,4 @@
-import { toBuffer } from 'qrcode'
+import { toBuffer, toDataURL } from 'qrcode'
 import { App, colleague, expect, member, test, todayAt } from './app'
 
 const exact = { exact: true }
@@ -440,6 +440,42 @@ test('the scanner works at the next try after one of its files failed to load', 
   const chooser = page.waitForEvent('filechooser')
   await button(app, '相册').click()
   await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer: await toBuffer(code) })
+  await expect(app.screen.getByText(code, exact)).toBeVisible()
+})
+
+test('a clerk scans a code with the camera, also after a look into the album', async ({ app }) => {
+  const { page } = app
+  const code = await orderToHandOver(app)
+  await page.context().grantPermissions(['camera'])
+  await page.addInitScript(
+    src => {
+      const picture = Object.assign(new Image(), { src })
+      const view = document.createElement('canvas')
+      navigator.mediaDevices.getUserMedia = () => Promise.resolve(view.captureStream())
+      // The camera sees nothing until the test holds the code before it.
+      setInterval(() => {
+        Object.assign(view, { width: 300, height: 300 })
+        view.getContext('2d')!.fillRect(0, 0, 300, 300)
+        if (window.name === 'code') view.getContext('2d')!.drawImage(picture, 50, 50)
+      }, 100)
+    },
+    await toDataURL(code, { width: 200 }),
+  )
+  await app.openAs(member, home)
+  await button(app, '核销券码').click()
+  const scanner = page.getByRole('dialog', { name: '扫一扫' })
+  await button(app, '扫码').click()
+  await expect(scanner).toContainText('将二维码放入框内，即可自动扫描')
+  await scanner.getByRole('button', { name: '关闭' }).click()
+  await expect(scanner).toHaveCount(0)
+
+  await button(app, '扫码').click()
+  const chooser = page.waitForEvent('filechooser')
+  await scanner.getByRole('button', { name: '相册' }).click()
+  await chooser
+  await page.locator('input[type=file]').dispatchEvent('cancel')
+  await expect(scanner).toContainText('将二维码放入框内，即可自动扫描')
+  await page.evaluate(() => (window.name = 'code'))
   await expect(app.screen.getByText(code, exact)).toBeVisible()
 })
 
