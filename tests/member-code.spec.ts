@@ -64,6 +64,7 @@ test('a tap on the member’s code shows it large', async ({ app }) => {
   const code = await scan(barcode)
   await barcode.click()
   const large = app.screen.getByRole('dialog').getByRole('img')
+  await expect(large).toHaveAccessibleName('条形码')
   await expect.poll(() => scan(large)).toBe(code)
   await app.page.getByText('点击空白处关闭').click()
   await expect(large).toBeHidden()
@@ -80,9 +81,9 @@ test('a tap on the member’s code shows it large', async ({ app }) => {
   await expect.poll(app.route).toBe('pagesLz/coupon/list')
 })
 
-for (const [history, left] of [
-  ['/pagesPayment/recharge/record', '我的余额373.3'],
-  ['/pagesMember/integral/index', '2708'],
+for (const [history, left, change] of [
+  ['/pagesPayment/recharge/record', '我的余额373.3', /^门店消费\s*-28.50\d{4}-.*余额：￥373.30$/],
+  ['/pagesMember/integral/index', '2708', /^门店消费\s*\+28\s*\d{4}-/],
 ] as const)
   test(`a payment at a till shows in the member’s history when they come back to the app: ${history}`, async ({
     app,
@@ -93,7 +94,7 @@ for (const [history, left] of [
     const newest = app.screen.getByRole('article').first()
     await expect(newest).toContainText(/消费|充值/)
     await app.lookAway(() => useCode(app, code))
-    await expect(newest).toContainText('门店消费')
+    await expect(newest).toHaveText(change)
     await expect(app.screen).toContainText(left)
   })
 

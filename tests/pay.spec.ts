@@ -200,4 +200,6 @@ test('a member sees what a super membership costs and brings, and finds it in th
   await app.back()
   await app.back()
   await expect(screen).toHaveText(/超级会员\d{4}-\d\d-\d\d到期.*续费会员/)
+  await screen.getByRole('button', { name: '购买记录' }).click()
+  await expect(purchase).toBeVisible()
 })

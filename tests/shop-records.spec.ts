@@ -166,8 +166,14 @@ test('a merchant sees the state of their application for a shop, and can fill in
   await page.clock.fastForward(1000)
   await press(app, '重新申请')
 
-  await app.turnWheels(/^方向/, '右--左')
-  await expect(screen.getByRole('button', { name: /^方向/ })).toContainText('右--左')
+  for (const [field, choice] of [
+    ['店铺分类', '餐饮'],
+    ['所属品牌', '品牌2'],
+    ['方向', '右--左'],
+  ] as const) {
+    await app.turnWheels(field, choice)
+    await expect(screen.getByRole('button', { name: field })).toContainText(choice)
+  }
   const contract = { name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
   const chooser = page.waitForEvent('filechooser')
   await press(app, '添加合同')

@@ -45,6 +45,7 @@ test('the staff of a store hand over what a member has ordered and paid for', as
   await expect(app.screen).toHaveText(
     /绿洲大盘鸡三坪服务区奎屯到乌鲁木齐方向商户ID：2401.*营业额225.8.*应补贴金额12.*待核销\d+ 已核销3/,
   )
+  await expect(app.screen.locator('header img')).toHaveAttribute('src', /store/)
   await app.screen.getByRole('button', { name: '待核销' }).click()
   const waiting = app.screen.locator('article').filter({ hasText: '大盘鸡' }).filter({ hasText: '羊肉抓饭' })
   await expect(waiting.first()).toHaveText(
@@ -56,7 +57,9 @@ test('the staff of a store hand over what a member has ordered and paid for', as
   await expect(app.screen).toHaveText(
     /大盘鸡x1￥83.3羊肉抓饭x2￥54.4.*马天成联系电话138.*订单价格￥137.7优惠金额-￥5实付金额￥132.7订单编号\d+支付方式支付宝下单时间2/,
   )
-  await writeOff(app)
+  await button(app, '确认核销').click()
+  await expect(app.page.getByRole('dialog')).toHaveText(/取餐码：A\d+\s+请您仔细核对订单/)
+  await button(app, '确认').click()
   await button(app, '返回首页').click()
   await expect(figure(app, '今日已核销数量')).toHaveText(String(count + 1))
 

@@ -163,8 +163,10 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await app.openAs(member, `${list}?status=1`)
   const order = app.screen.getByRole('article').first()
   await app.sandbox.rule({ path: '/comments/addOrderComments', fail: { msg: '系统繁忙' }, times: 1 })
-  await order.getByRole('button', { name: '立即评价' }).click()
   const popup = app.page.getByRole('dialog')
+  await order.getByRole('button', { name: '立即评价' }).click()
+  await popup.getByRole('button', { name: '关闭' }).click()
+  await order.getByRole('button', { name: '立即评价' }).click()
   await popup.getByText('热情问好').click()
   await popup.getByRole('radio', { name: '2星' }).click()
   const submit = popup.getByRole('button', { name: '提交评价' })
@@ -188,6 +190,7 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await popup.getByText('不热情').click()
   await submit.click()
   await expect(app.screen.getByRole('button', { name: '查看评价' })).toBeVisible()
+  await expect(popup).toBeHidden()
 })
 
 test('a member sees the rewards for a bill, though the app has to ask for them three times', async ({ app }) => {
