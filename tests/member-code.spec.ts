@@ -214,4 +214,6 @@ test('the member’s code for a fuel station shows again if a new code takes too
   await expect(code).toBeHidden()
   await app.page.clock.runFor(5000)
   await expect(code).toBeVisible()
+  await app.page.getByRole('button', { name: '刷新' }).click()
+  await expect(code).toBeHidden()
 })

@@ -153,7 +153,7 @@ test('after a reload during a payment, the member is still asked whether they ha
 
 test('a recharge order shows the coupons that come with it, and can be cancelled', async ({ app }) => {
   await openCashier(app, 'newRechargeOrder')
-  await expect(app.screen).toHaveText(/储值￥200.00x1小计￥200.00满额赠送10元餐饮券x2、洗车券x1总计￥200.00/)
+  await expect(app.screen).toHaveText(/储值￥200.00x1小计￥200.00满额赠送10元餐饮券x2、洗车券x1总计￥200.00.*合计￥200.00\s*立即支付/)
   await choose(app, '支付宝')
   await pay(app)
   await app.outside('没有支付')

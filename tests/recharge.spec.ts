@@ -90,8 +90,10 @@ test('a member who comes back sees their new balance, even if it fails to load a
   await sandbox.elsewhere('applets/do/order/createAddUserBalanceOrder', { money: 100, accountid: 1 })
   await sandbox.do('payOrder')
   await sandbox.rule({ path: 'findMyUserCardDetails', drop: true, times: 1 })
-  await app.page.goBack()
+  await app.back()
   await expect(account).toContainText('226.8')
+  await screen.getByAltText('活动1').dispatchEvent('click')
+  await expect.poll(app.route).toBe('pages/welfare/index')
 })
 
 test('a link can’t make a member recharge the card of somebody else', async ({ app }) => {

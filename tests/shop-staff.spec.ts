@@ -228,6 +228,8 @@ test('a code that a clerk types while another code is looked up stays in the fie
   answer()
   await expect(app.screen.getByText(code, exact)).toBeVisible()
   await expect(field).toHaveValue('650000')
+  await button(app, '清空').click()
+  await expect(field).toHaveValue('')
 })
 
 test('the scanner stays open while a clerk reads that an earlier order was handed over', async ({ app }) => {
@@ -314,7 +316,7 @@ test('a clerk can hand over orders in the list and on an order’s own page', as
 
   await first.click()
   await expect(app.screen).toHaveText(
-    /取餐码：A\d+.*桌号：B06.*羊肉抓饭x2¥64.*商品金额¥208优惠金额¥0 共4件商品，合计：¥208.*阿依古丽联系电话139.*支付时间\d/,
+    /取餐码：A\d+.*桌号：B06.*羊肉抓饭x2¥64.*商品金额¥208优惠金额¥0 共4件商品，合计：¥208.*订单备注.*用户名称阿依古丽联系电话139.*订单编号.*创建时间2.*支付方式.*支付时间\d/,
   )
   await app.screen.getByRole('button', { name: /^139/ }).click()
   await expect(app.page).toHaveTitle(/^tel:139\d+$/)

@@ -189,8 +189,8 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await popup.getByRole('radio', { name: '4星' }).click()
   await popup.getByText('不热情').click()
   await submit.click()
-  await expect(app.screen.getByRole('button', { name: '查看评价' })).toBeVisible()
   await expect(popup).toBeHidden()
+  await expect(app.screen).toHaveText(/订单已支付.*订单日期\d{4}-.*支付时间\d{4}-.*支付方式.*开具发票\s*查看评价/)
 })
 
 test('a member sees the rewards for a bill, though the app has to ask for them three times', async ({ app }) => {
@@ -209,6 +209,9 @@ test('a member sees the rewards for a bill, though the app has to ask for them t
   await app.page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await app.screen.getByRole('button', { name: '查看礼包' }).click()
   await expect.poll(app.route).toBe('pagesMember/gift/index')
+  await app.back()
+  await app.screen.getByRole('button', { name: '活动' }).click()
+  await expect.poll(app.route).toBe('pages/welfare/index')
 })
 
 test('a member can review a bill only once', async ({ app }) => {

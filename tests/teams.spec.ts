@@ -60,7 +60,10 @@ test('a member opens a recharge team with a deposit, and pays the rest once the 
   await expect(app.screen).toHaveText(/50元大礼包3人团 \| 已有326人拼团成功.*还差2人即可领取红包/)
   await app.sandbox.do('takePlace')
   await app.back()
-  await app.screen.getByRole('article').filter({ hasText: '3人成团 | 还差1人' }).click()
+  await expect(app.screen.getByRole('article')).toHaveText(
+    /50元大礼包3人成团 \| 还差1人.*倒计时\s*\d+:\d\d.*已参与，待成团.*邀请好友参团/,
+  )
+  await button(app, '邀请好友参团').click()
   await expect(places(app)).toHaveCount(1)
   await button(app, '移除未支付的团员').click()
   await app.page.getByRole('button', { name: '确定' }).click()
