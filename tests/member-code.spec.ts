@@ -140,7 +140,9 @@ test.describe('in the popup that opens from the tab bar', () => {
     await app.sandbox.rule({ path: '/getMemberInfo', delay: 3000, times: 1 })
     await app.openAs(member, '/pages/mine/index')
     await open(app)
-    await expect(app.page.getByRole('dialog', { name: '会员码' })).toHaveText(/林晓路138\*{4}0001余额：126.8积分：2680/)
+    const popup = app.page.getByRole('dialog', { name: '会员码' })
+    await expect(popup).toHaveText(/林晓路138\*{4}0001余额：126.8积分：2680/)
+    await expect(popup.getByRole('img', { name: /^(条形码|二维码)$/ })).toHaveCount(2)
   })
 
   test('a visitor sees neither a name nor a code', async ({ app }) => {

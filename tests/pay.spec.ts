@@ -153,7 +153,9 @@ test('after a reload during a payment, the member is still asked whether they ha
 
 test('a recharge order shows the coupons that come with it, and can be cancelled', async ({ app }) => {
   await openCashier(app, 'newRechargeOrder')
-  await expect(app.screen).toHaveText(/储值￥200.00x1小计￥200.00满额赠送10元餐饮券x2、洗车券x1总计￥200.00.*合计￥200.00\s*立即支付/)
+  await expect(app.screen).toHaveText(
+    /储值￥200.00x1小计￥200.00满额赠送10元餐饮券x2、洗车券x1总计￥200.00.*合计￥200.00\s*立即支付/,
+  )
   await choose(app, '支付宝')
   await pay(app)
   await app.outside('没有支付')
@@ -183,6 +185,10 @@ test('a member sees what a super membership costs and brings, and finds it in th
   await screen.getByRole('radio', { name: /超级会员年卡/ }).click()
   await expect(screen.getByRole('radio', { checked: true })).toHaveText(/超级会员年卡/)
   await expect(screen).toHaveText(/每月赠送幸运抽奖X3权益说明一年有效.*实付￥168.00已优惠￥192.00/)
+  await pay(app)
+  await screen.getByRole('button', { name: '确定' }).click()
+  await expect(app.page.getByText('余额不足请充值')).toBeVisible()
+  await screen.getByRole('button', { name: '关闭' }).click()
   await screen.getByRole('radio', { name: /车队共享卡/ }).click()
   await expect(screen.getByRole('button', { name: '立即支付' })).toBeDisabled()
   await screen.getByRole('radio', { name: /超级会员月卡/ }).click()
@@ -195,7 +201,7 @@ test('a member sees what a super membership costs and brings, and finds it in th
   await app.mayGoOn()
   await purchase.getByRole('button', { name: '超级会员月卡' }).click()
   await expect(screen).toHaveText(
-    /林晓路.*超级会员月卡.*支付方式会员卡.*套餐金额19.90购买数量2支付金额￥39.80.*可开票金额￥39.80/,
+    /林晓路.*超级会员月卡下单时间\d{4}-.*支付时间\d{4}-.*支付方式会员卡生效时间\d{4}-.*~ \d{4}-.*套餐金额19.90购买数量2支付金额￥39.80.*可开票金额￥39.80/,
   )
   await app.back()
   await app.back()

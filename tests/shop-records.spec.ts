@@ -27,6 +27,7 @@ test('a clerk can take back a redeemed code, also after a first try was refused'
   const count = await records.count()
   await expect(figure(app, '核销券数')).toHaveText(String(count))
   await expect(figure(app, '抵扣金额')).toHaveText('12')
+  await expect(screen).toHaveText(/\d{4}-[-: \d]+已核销馕坑烤包子兑换券巴哈提\(139\d+\)/)
   await expect(screen.locator('section').last()).toHaveText(/^\d{4}-.*已核销订单号：\d+.*\(139\d+\)/)
 
   await sandbox.rule({ path: '/cancelWriteOffCode', fail: { msg: '结算中，请稍后再试' }, times: 1 })

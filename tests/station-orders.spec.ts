@@ -207,6 +207,7 @@ test('a member sees the rewards for a bill, though the app has to ask for them t
   await expect.poll(app.route).toBe('pagesMember/integral/index')
   await app.back()
   await app.page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await expect(app.screen).toHaveText(/您的支付礼包已到账.*你的抽奖次数已到账/)
   await app.screen.getByRole('button', { name: '查看礼包' }).click()
   await expect.poll(app.route).toBe('pagesMember/gift/index')
   await app.back()

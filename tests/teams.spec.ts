@@ -53,6 +53,7 @@ test('a member opens a recharge team with a deposit, and pays the rest once the 
   await app.openAs(member, list)
   await button(app, '我要开团').click()
   await button(app, '3人团').click()
+  await expect(app.screen.getByRole('button', { pressed: true })).toHaveText('3人团')
   await expect(app.screen.getByRole('dialog')).toHaveText(/¥50充值红包10元开团/)
   await button(app, '10元开团').click()
   await app.outside('支付成功')
