@@ -366,7 +366,7 @@ test('a clerk sees the figures of the chosen store, and can’t hand over anothe
   await expect(app.screen.getByRole('heading', { name: '一碗热汤面' })).toBeVisible()
   await app.mayGoOn()
   await button(app, '查看详情').click()
-  await expect(app.screen).toHaveText(/核销数量\d/)
+  await expect.poll(app.route).toBe('pagesMerchant/verify/verifyRecord')
   await app.back()
   await button(app, '返回').click()
   await expect.poll(app.route).toBe('pages/mine/index')

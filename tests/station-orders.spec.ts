@@ -169,6 +169,7 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await order.getByRole('button', { name: '立即评价' }).click()
   await popup.getByText('热情问好').click()
   await popup.getByRole('radio', { name: '2星' }).click()
+  await expect(popup).toContainText('不满意，比较差')
   const submit = popup.getByRole('button', { name: '提交评价' })
   await submit.click()
   await expect(app.page.getByText('请选择标签').last()).toBeVisible()
@@ -191,6 +192,12 @@ test('a member can review a paid order, also after a first try has failed', asyn
   await submit.click()
   await expect(popup).toBeHidden()
   await expect(app.screen).toHaveText(/订单已支付.*订单日期\d{4}-.*支付时间\d{4}-.*支付方式.*开具发票\s*查看评价/)
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '查看评价' }).click()
+  await expect(app.screen.getByRole('article')).toContainText('不热情')
+  await app.back()
+  await app.screen.getByRole('button', { name: '开具发票' }).click()
+  await expect(app.screen).toHaveText(/开票金额 ￥\d.*共1条订单/)
 })
 
 test('a member sees the rewards for a bill, though the app has to ask for them three times', async ({ app }) => {

@@ -138,6 +138,16 @@ test('a member joins one of the recharge teams that are open to everybody', asyn
   await expect(app.screen.getByRole('article').filter({ hasText: '已参与，待成团' })).toBeVisible()
 })
 
+test('a member opens a recharge team from a link to its offer', async ({ app }) => {
+  await app.sandbox.do('switchTeams')
+  await app.openAs(member, '/pagesActivities/groupBooking/openDetail?groupid=62&ruleid=622')
+  await expect(app.screen).toHaveText(/充值2000元时可赠送130元5人团 \| 已有326人拼团成功.*¥130充值红包1次转盘抽奖机会/)
+  await button(app, '20元开团').click()
+  await button(app, '我知道了，立即充值').click()
+  await app.outside('支付成功')
+  await expect(places(app)).toHaveCount(4)
+})
+
 test('a member can pay the rest for a recharge team, though the app couldn’t check the deposit', async ({ app }) => {
   const { page, sandbox } = app
   const sum = page
