@@ -166,6 +166,7 @@ test('a member can review a paid order, also after a first try has failed', asyn
   const popup = app.page.getByRole('dialog')
   await order.getByRole('button', { name: '立即评价' }).click()
   await popup.getByRole('button', { name: '关闭' }).click()
+  await expect(popup).toBeHidden()
   await order.getByRole('button', { name: '立即评价' }).click()
   await popup.getByText('热情问好').click()
   await popup.getByRole('radio', { name: '2星' }).click()
