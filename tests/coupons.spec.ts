@@ -176,11 +176,8 @@ test.describe('giving coupons to a friend', () => {
     await app.openAs(member, wallet)
     await coupon(app, '加油满300减18').click()
     for (const text of [
-      '¥18',
-      '满300元（该金额为订单金额）减18元',
-      /可用站点.+站,.+站/,
-      '92#,95#,98#',
-      '仅限在站内扫码加油时使用',
+      /¥18加油满300减18满300元可使用20\d\d\.[\d.: ]+ - 20\d\d\.[\d.: ]+使用规则满300元（该金额为订单金额）减18元本优惠/,
+      /有效期限优惠券有效期：20\d\d-.+可用品类92#,95#,98#使用说明仅限在站内扫码加油时使用.+可用站点.+站,.+站/,
       '转赠好友立即使用',
     ])
       await expect(app.screen).toContainText(text)
@@ -194,7 +191,8 @@ test.describe('giving coupons to a friend', () => {
     await openOnPhoneOf(app, colleague, address)
     await app.screen.getByRole('button', { name: '重新加载' }).click()
     await expect(app.screen.getByText(`您的好友“${name}”送你一张优惠券`)).toBeVisible()
-    await expect(coupon(app, '加油满300减18')).toContainText('满300元减18元')
+    await expect(coupon(app, '加油满300减18')).toHaveText(/^¥18加油满300减18满300元减18元有效期：20\d\d-/)
+    await expect(app.screen).toContainText(/使用规则满300元.+可用品类92#.+可用站点.+站/)
     await take(app).dblclick()
     await expect(app.page.getByText('领取成功')).toBeVisible()
     await expect(take(app)).toBeDisabled()

@@ -102,7 +102,7 @@ test('a member without a station’s printed code can choose the station where t
   await app.screen.getByPlaceholder('请输入券名查询').fill('保温杯')
   await button(app, '搜索').click()
   await expect(coupon(app, '标准洗车')).toHaveCount(0)
-  await expect(coupon(app, '途憩保温杯')).toBeVisible()
+  await expect(coupon(app, '途憩保温杯')).toHaveText(/礼品券凭券到站内兑换有效期至20\d\d-\d\d-\d\d ?立即核销/)
   await button(app, '清空').click()
   await expect(coupon(app, '标准洗车')).toBeVisible()
 })

@@ -45,6 +45,7 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   ).map(text => Number(text.split('￥')[1]))
   const sum = (amounts[0]! + amounts[1]!).toFixed(2)
   await expect(screen.getByText('共2条订单')).toContainText(`${sum}元`)
+  await expect(screen).toContainText(/20\d\d年\d\d月.*注：订单金额满\d+元可开具发票/)
   await press(app, '下一步')
 
   const email = screen.getByPlaceholder('请输入发票邮箱')
@@ -62,6 +63,7 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await said(app, '发票税号只支持15-20位')
   await fill(app, { '请输入15-20位企业税号': '91650104MA77K8L92M' })
   await press(app, '添加')
+  await expect(page.getByRole('dialog')).toContainText('天山好物商贸有限公司91650104MA77K8L92M')
   const title = page.getByRole('radio', { name: '天山好物商贸有限公司' })
   await title.click()
   await press(app, '选择')

@@ -14,7 +14,10 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
   await app.screen.getByRole('button', { name: '点击查看店铺清单详情' }).click()
   await expect(app.page.getByRole('row').nth(1)).toHaveText(/^1.+服务区（.+）.+/)
   await app.page.getByRole('button', { name: '关闭' }).click()
-  await expect(coupon).toHaveText(/洗车折扣券满30享8折1张，周期内有效 ?领取 ?本月 0 \/ 2/)
+  await expect(app.screen.getByRole('listitem')).toHaveText([
+    /餐饮满减券满50减8元3张，当月有效 ?领取 ?本日 0 \/ 6/,
+    /洗车折扣券满30享8折1张，周期内有效 ?领取 ?本月 0 \/ 2/,
+  ])
   for (const count of [1, 2]) {
     await coupon.getByText('领取', { exact: true }).click()
     await app.page.getByRole('button', { name: '确定' }).click()
@@ -52,6 +55,9 @@ test('a paid member claims the coupons of their membership until there are none 
   await expect(offer).toHaveText(/充值 ￥200 送 ?10元餐饮券×2 ?洗车券×1 ?（券有效期3个月）/)
   await offer.click()
   await expect(offer).toBeChecked()
+  await expect(app.screen.getByRole('button', { name: '暂未开放，敬请期待' })).toBeDisabled()
+  await app.screen.getByRole('button', { name: '会员等级权益及积分规则' }).click()
+  await expect.poll(app.route).toBe('pagesExtras/login/pointsRules')
 })
 
 test('a member can go on after WeChat has told nothing, and move to another number', async ({ app }) => {
@@ -78,6 +84,9 @@ test('a member can go on after WeChat has told nothing, and move to another numb
 
 test('a double tap orders a membership only once, at the price that the member has chosen', async ({ app }) => {
   await app.openAs(member, `${levels}?type=0`)
+  await expect(app.screen).toContainText(
+    /尚未开通会员购买月卡￥19\.9 ?特惠 ?季卡￥49\.90 ?原价：59\.7 ?推荐 ?年卡￥168 ?原价：238\.80会员权益会员专享餐饮券满50减15元每天1张 ?不可领取/,
+  )
   await app.screen.getByRole('radio', { name: '年卡' }).click()
   await app.sandbox.rule({ path: '/do/order/createOrderPaid', delay: 800 })
   await app.screen.getByRole('button', { name: '充值 168/年 限时优惠70折' }).dblclick()

@@ -6,6 +6,8 @@ test('a double tap claims a free coupon package only once', async ({ app }) => {
   const card = app.screen.locator('article', { hasText: '新会员见面礼券包' })
   await expect(card).toHaveText(/券包套餐5张 ?新会员见面礼券包剩余29\/100 ?￥0 ?免费领/)
   await expect(app.screen.locator('article', { hasText: '加油省心券包' })).toContainText('￥9.9元起')
+  await expect(app.screen).toContainText(/特惠券包.*免费领.*超值券包.*立即抢购/)
+  await expect(app.screen.locator('header img')).toHaveAttribute('src', /banner/)
   await expect(app.screen.getByText(/^活动|^已售罄|^已领完/)).toHaveText(['已领完', '活动未开始', '活动已结束'])
   await card.getByRole('button', { name: '免费领' }).dblclick()
   await expect(card).toHaveText(/剩余28\/100.*已达领取上限/)
@@ -31,7 +33,9 @@ test('a member who has claimed a free coupon package reads in the list that they
   await app.back()
   await expect(card).toContainText('已达领取上限')
   await app.screen.getByRole('button', { name: '领 取 购 买 记 录' }).click()
-  await expect(app.screen.locator('article').first()).toHaveText(/新会员见面礼券包 ?￥0元购买\/领取时间：20/)
+  await expect(app.screen.locator('article').first()).toHaveText(
+    /^订单号:\d+ ?新会员见面礼券包 ?￥0元购买\/领取时间：20/,
+  )
 })
 
 test('a member pays for a coupon package once and in the chosen way, however slow the answer is', async ({ app }) => {
@@ -43,6 +47,8 @@ test('a member pays for a coupon package once and in the chosen way, however slo
   await buy.click()
   await expect(app.screen.getByRole('radio', { name: '9.9元', exact: true })).toBeChecked()
   await expect(app.screen.getByText('当前余额：￥126.8')).toBeVisible()
+  await app.screen.getByRole('radio', { name: '4.9元+200积分' }).click()
+  await expect(app.screen.getByRole('dialog')).toContainText(/￥4\.9元\+200积分.*可用积分：2680 ?200积分 ?金额 ?4\.9元/)
   await app.screen.getByRole('radio', { name: '500积分' }).click()
   await expect(app.screen.getByRole('dialog')).toContainText(/加油省心券包.*5张.*500积分.*可用积分：2680/s)
 
