@@ -58,6 +58,10 @@ test('a member sees the coupons of the tabs that they have chosen, even when ans
   await tab(app, /^已过期/).click()
   await expect(coupon(app, '便利店满20减3')).toContainText('已过期')
   await expect(tab(app, /^便利店券/)).toHaveAttribute('aria-selected', 'true')
+  await coupon(app, '便利店满20减3').click()
+  await expect(app.screen).toContainText(
+    /￥3自提便利店满20减3.*已过期\d+使用规则满20\.00元可用有效期限有效期 20.*使用须知.*可用门店/,
+  )
 })
 
 test('a member’s coupons can be read at the counter, and then show as used', async ({ app }) => {
@@ -183,6 +187,7 @@ test.describe('giving coupons to a friend', () => {
       await expect(app.screen).toContainText(text)
     const address = await give(app)
     await app.screen.getByRole('button', { name: '展开' }).click()
+    await expect(app.screen.getByRole('button', { name: '收起' })).toBeVisible()
     await app.mayGoOn()
     await app.screen.getByRole('button', { name: '立即使用' }).click()
     await expect(app.screen.getByRole('heading', { name: '我要加油' })).toBeVisible()

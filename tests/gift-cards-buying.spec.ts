@@ -34,6 +34,7 @@ test('a gift card bought with points shows among the member’s cards and orders
   await expect(screen.getByText('有效(3)')).toBeVisible()
   await press(app, '提货券商城')
   await expect(screen.getByRole('button', { name: coffee })).toHaveText(/面值30元1200积分/)
+  await expect(screen.getByRole('button', { name: coffee }).locator('img')).toHaveAttribute('src', /goods/)
   await order(app, coffee, '去兑换')
   await expect(screen.locator('dl')).toHaveText('积分1200积分当前可用积分2680合计1200积分')
   await press(app, '立即兑换')
@@ -83,7 +84,9 @@ test('a gift card shows as bought only once the member has paid for it in the mi
   test.slow()
   await app.openAs(member, centre)
   await order(app, grapes)
-  await expect(screen.locator('dl')).toHaveText('积分500积分现金¥9.9当前可用积分2680合计500积分+¥9.9')
+  await expect(screen).toContainText(
+    /无核白葡萄提货券500积分\+¥9\.9×1 ?积分500积分现金¥9\.9当前可用积分2680合计500积分\+¥9\.9 ?支付方式 ?微信/,
+  )
   await payOutside(app, '没有支付', '未支付')
   await expect(screen.getByText('支付失败，请重新支付')).toBeVisible()
   await press(app, '取消')

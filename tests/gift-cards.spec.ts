@@ -18,7 +18,7 @@ async function friend(browser: Browser, { sandbox }: App): Promise<App> {
 async function chooseFriend(app: App) {
   await app.screen.getByPlaceholder('输入手机号').fill(colleague)
   await press(app, '查询')
-  await expect(app.screen.getByText('天山来客')).toBeVisible()
+  await expect(app.screen).toContainText(`天山来客${colleague}`)
 }
 
 async function give(app: App, amount: number) {
@@ -101,6 +101,7 @@ test('a member who binds a gift card can no longer give it away, and finds the b
   await app.openAs(member, mine)
   const bound = card(app, general)
   await expect(bound).toHaveText(/¥10020\d\d\.\d\d\.\d\d至20\d\d\.\d\d\.\d\d有效全疆高速服务区门店通用绑 定赠 送/)
+  await expect(bound.locator('img')).toHaveAttribute('src', /goods/)
   await bound.getByRole('button', { name: '绑 定' }).click()
   await expect(app.page.getByText('是否确认绑定？绑定后不可赠送')).toBeVisible()
   await agree(app)
@@ -136,7 +137,16 @@ test('a member who binds a gift card can no longer give it away, and finds the b
 test('a member finds the gifts that they have given by what has become of them', async ({ app }) => {
   const { screen, page } = app
   await app.openAs(member, mine)
+  // They accept one themselves first.
+  await list(app, '待接收').click()
+  await card(app, '丝路家宴').first().click()
+  await expect(screen).toContainText(/¥50\.00.*赠送人天山来客 13800000002/)
+  await press(app, '接 收')
+  await agree(app)
+  await expect(list(app, '有效')).toHaveText('有效(4)')
+
   await list(app, '已赠送').click()
+  await expect(card(app, general).first().locator('img').last()).toHaveAttribute('src', /gived/)
   await card(app, general).first().click()
   await expect(screen).toContainText(/¥30\.00.*接收人天山来客 13800000002.*留言生日快乐/)
   await app.mayGoOn()
@@ -155,9 +165,12 @@ test('a member finds the gifts that they have given by what has become of them',
   await page.getByRole('button', { name: '重置' }).click()
   await expect(screen.getByText('赠送金额')).toHaveCount(4)
   await press(app, '筛选')
+  await page.getByLabel('被转赠手机号').fill(colleague)
   await page.getByLabel('最小金额').fill('30')
   await page.getByRole('button', { name: '查询' }).click()
   await expect(screen.getByText('赠送金额¥')).toHaveText([/¥30/, /¥50/, /¥30/])
+  const asked = (await app.sandbox.requests('findMyGiftRecordPage')).at(-1)!
+  expect(asked.data).toMatchObject({ toUserPhone: colleague, minAmount: '30', giftCardId: expect.any(String) })
 })
 
 test('a member reads that they have given money from a gift card although the cards fail to load', async ({ app }) => {

@@ -20,7 +20,7 @@ async function openParking(app: App) {
 test('a member activates a parking coupon with a car plate that no other member uses', async ({ app }) => {
   await openParking(app)
   await expect(app.screen).toContainText(
-    /不可用时间时段：每周的:\s+星期五 18:00:00-22:00:00激活后可使用时长：30天.*5、时效券激活后/,
+    /时效券货车停车时效券 ?立即激活 ?您可在激活后使用该券.*转赠好友.*不可用时间时段：每周的:\s+星期五 18:00:00-22:00:00激活后可使用时长：30天.*5、时效券激活后/,
   )
   await button(app, '立即激活').click()
   await button(app, '确定').click()
@@ -69,10 +69,11 @@ test('a coupon that a member uses with a station’s printed code disappears fro
   const warning = app.page.getByRole('dialog').filter({ hasText: '请您仔细核对订单' })
   const agree = warning.getByRole('button', { name: '确定核销' })
   await agree.click()
-  await expect(button(app, '继续核销')).toBeVisible()
-  expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toHaveLength(1)
-
-  await app.back()
+  await button(app, '继续核销').click()
+  expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toMatchObject([
+    { data: { shopId: expect.any(Number), couponNum: expect.any(Number), source: 1 } },
+  ])
+  await app.mayGoOn()
   await expect(coupon(app, '标准洗车')).toBeVisible()
   await expect(coupon(app, '途憩保温杯')).toHaveCount(0)
 
@@ -103,6 +104,8 @@ test('a member without a station’s printed code can choose the station where t
   await button(app, '搜索').click()
   await expect(coupon(app, '标准洗车')).toHaveCount(0)
   await expect(coupon(app, '途憩保温杯')).toHaveText(/礼品券凭券到站内兑换有效期至20\d\d-\d\d-\d\d ?立即核销/)
+  await coupon(app, '途憩保温杯').getByRole('button', { name: '详细信息' }).click()
+  await expect(coupon(app, '途憩保温杯')).toContainText(/使用说明：凭券到站内便利店领取，颜色随机。有效期限：20/)
   await button(app, '清空').click()
   await expect(coupon(app, '标准洗车')).toBeVisible()
 })

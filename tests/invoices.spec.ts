@@ -77,10 +77,17 @@ test('a member gets one invoice for two orders, and can open it once it is issue
     /企业单位发票抬头天山好物商贸有限公司发票税号91650104MA77K8L92M发票邮箱finance\.department@.*开票日期20\d\d-.*发票金额￥/,
   )
   await expect(screen.locator('dl')).toContainText(`￥${Number(sum)}`)
+  expect((await sandbox.requests('/invoice/userInvoiceing'))[0].data).toMatchObject({
+    style: 1,
+    type: 2,
+    issend: 2,
+    invoiceid: expect.any(Number),
+    orderids: expect.stringMatching(/^\["\d+","\d+"\]$/),
+  })
   await sandbox.do('issueInvoices')
   await later(app, 5)
   await expect(screen.getByRole('status')).toHaveText('开票成功')
-  await expect(screen).toContainText(/\d张发票，包含2个订单.*综合能源站 ?开票成功 ?开票金额 ￥/)
+  await expect(screen).toContainText(/\d张发票，包含2个订单.*综合能源站 ?开票成功 ?开票金额 ￥[\d.]+ ?查看发票/)
   const opened = page.waitForEvent('popup')
   await screen.getByRole('button', { name: '查看发票' }).first().click()
   await expect((await opened).getByText('天山好物商贸有限公司')).toBeVisible()
@@ -128,6 +135,7 @@ test('a member whose invoice was refused can apply for it again', async ({ app }
   await expect(screen.getByText('购买方税号与名称不一致')).toBeVisible()
   await press(app, '重新开票')
   await answer(app, '确定')
+  await said(app, '重新开票成功')
   await expect(screen.getByRole('status')).toHaveText('开票成功')
 
   await press(app, '冲红重开')
@@ -214,7 +222,7 @@ test('a member can open the list of orders that an invoice covers', async ({ app
   await later(app, 1)
   await press(app, '查看')
   const order = screen.getByRole('button', { name: '订单编号' })
-  await expect(screen).toContainText(/高速洗车月卡.*开票成功.*订单金额 ￥99 ?开票金额：99元/)
+  await expect(screen).toContainText(/高速洗车月卡.*开票成功.*订单编号 \d+ ?订单金额 ￥99 ?开票金额：99元/)
   await order.click()
   await expect(screen.locator('dl')).toHaveText('订单金额￥99优惠金额-￥0实付金额￥99使用赠额￥0可开票金额￥99')
 })
@@ -226,6 +234,7 @@ test('a member can edit and delete an invoice title', async ({ app }) => {
   await cards(app).nth(1).getByRole('button', { name: '编辑' }).click()
   const save = screen.getByRole('button', { name: '保存' })
   await expect(save).toBeVisible()
+  await expect(screen.getByRole('heading', { level: 1 })).toHaveText('编辑抬头')
   await sandbox.rule({ path: '/invoice/getUserInvoiceLookUp', fail: true, times: 1 })
   await page.reload()
   await expect(save).toBeHidden()
@@ -234,7 +243,14 @@ test('a member can edit and delete an invoice title', async ({ app }) => {
   await press(app, '保存')
   await said(app, '修改成功')
   const [{ data }] = await sandbox.requests('/invoice/updateInvoiceLookUp')
-  expect(data).toMatchObject({ id: 2, type: 1, address: '乌鲁木齐市高新区长春中路88号', deposit: '天山农商银行' })
+  expect(data).toMatchObject({
+    id: 2,
+    type: 1,
+    title: '天山车队服务部',
+    number: '92650102MA7B3C4D5E',
+    address: '乌鲁木齐市高新区长春中路88号',
+    deposit: '天山农商银行',
+  })
 
   await app.open('/pagesInvoice/headManagement')
   await expect(cards(app)).toHaveCount(3)

@@ -56,7 +56,7 @@ test('a paid member claims the coupons of their membership until there are none 
   await offer.click()
   await expect(offer).toBeChecked()
   await expect(app.screen.getByRole('button', { name: '暂未开放，敬请期待' })).toBeDisabled()
-  await app.screen.getByRole('button', { name: '会员等级权益及积分规则' }).click()
+  await app.screen.getByRole('button', { name: '《途憩app会员等级权益及积分规则》' }).click()
   await expect.poll(app.route).toBe('pagesExtras/login/pointsRules')
 })
 
