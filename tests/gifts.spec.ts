@@ -121,6 +121,7 @@ test('a gift that was handed over shows as collected, and can’t be opened agai
   await app.openAs(member, '/pagesMember/gift/index')
   const water = app.screen.getByRole('button', { name: /天山矿泉水/ })
   await expect(water).toHaveText(/天山矿泉水×2加油满200元赠送领取日期：20\d\d-.*领取$/)
+  await expect(water.locator('img')).toHaveAttribute('src', /entity/)
   await water.click()
   await expect(app.screen.getByText('天山矿泉水x2')).toBeVisible()
   await app.sandbox.do('handOverGift')

@@ -9,6 +9,7 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
     /林间小路13800000001普通会员黄金会员.*付费会员未开通黄金会员2680\/5000 积分明细还差2320积分/,
   )
   await expect(app.screen.getByRole('img', { name: '3星' })).toBeVisible()
+  await expect(app.screen.getByRole('img', { name: '头像' })).toHaveAttribute('src', /people/)
   await expect(app.screen.getByRole('button', { name: '黄金' })).toHaveAttribute('aria-pressed', 'true')
   await expect(app.screen).toContainText('注：1. 优惠券领取后请在有效期内使用')
   await app.screen.getByRole('button', { name: '点击查看店铺清单详情' }).click()

@@ -27,6 +27,10 @@ test('a member who has claimed a free coupon package reads in the list that they
     /礼品途憩保温杯领取后7天内有效1张/,
     /50元充值券充值赠送券满1000元赠送50元领取后7天内有效1张/,
   ])
+  await expect(app.screen.getByRole('listitem').filter({ hasText: '保温杯' }).locator('img')).toHaveAttribute(
+    'src',
+    /liping/,
+  )
   await expect(app.screen).toContainText('每人限购1次')
   await app.screen.getByRole('button', { name: '立即领取' }).click()
   await expect(app.screen.getByText('已达领取上限')).toBeVisible()

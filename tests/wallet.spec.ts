@@ -2,7 +2,7 @@ import { colleague, expect, test, todayAt } from './app'
 
 test('a member sees how their wallet has changed in the chosen year', async ({ app }) => {
   await app.openAs(colleague, '/pagesLz/balance/index')
-  await expect(app.screen.getByText('486.20', { exact: true })).toBeVisible()
+  await expect(app.screen).toContainText('我的余额（元）486.20 总金额 486.20')
   const newest = app.screen.getByRole('article').first()
   await expect(newest).toHaveText(
     /订单支付：NB\d+ 消费 ?-18变动前 ￥504.20 -> 变动后 ￥486.20购买商品：羊肉抓饭x1咸奶茶x220\d\d-/,
