@@ -196,8 +196,10 @@ test('the app opens a web page from a link only once the visitor has seen its ho
     await expect.poll(app.route).toBe('pages/home/index')
   }
 
-  await follow(app, webPage)
+  // Not every link encodes the address in it.
+  await follow(app, `/pagesShop/webview/index?url=${document}?from=app&page=1`)
   await button(app, '继续访问').click()
+  await expect(frames(page)).toHaveAttribute('src', /from=app&page=1/)
   await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()
   await page.reload()
   await expect(frames(page).contentFrame().getByRole('heading').first()).toBeVisible()

@@ -10,6 +10,7 @@ const lead = async (app: App, name: string | RegExp) => {
   // The page with this button may have waited for an answer before it opened.
   await button(app, name).waitFor()
   await app.mayGoOn()
+  await expect(app.page.getByText('加载中', { exact: true })).toBeHidden()
   await tap(app, name)
 }
 const fewer = (app: App) => app.screen.locator('.van-stepper__minus').click()
@@ -71,8 +72,11 @@ test('a half-written return of goods is still there after a reload, except for i
   const chooser = page.waitForEvent('filechooser')
   await tap(app, '添加图片 0/5')
   await (await chooser).setFiles(photo())
-  await expect(screen.getByRole('button', { name: '查看图片' })).toBeVisible()
+  await expect(screen.getByRole('button', { name: '查看图片' }).locator('img')).toHaveJSProperty('naturalWidth', 1)
   await app.answers()
+  await expect(screen).toContainText(
+    /手撕烤馕片.*退货原因\S+申请件数.*退款金额：\s*￥51.20.*不可修改.*不包含运费.*退款说明.*上传凭证.*提交/s,
+  )
   const money = await screen.getByText(/最多 ￥/).innerText()
 
   await page.reload()
@@ -122,7 +126,9 @@ test('a member enters the parcel number of returned goods, and later reads that 
   await expect(card).toHaveText(/途憩自营.*商家已同意退货.*手机支架.*待退款.*数量：\*2.*退款： ￥58.00/s)
   await card.getByRole('button', { name: '查看详情' }).click()
   await expect(screen.getByText(/还剩 6 天 .*自动取消退款申请/)).toBeVisible()
-  await expect(screen.getByText(/新疆维吾尔自治区.*3 号库/)).toBeVisible()
+  await expect(screen).toContainText(
+    /退货地址复制途憩自营售后0991-3800000新疆.*3 号库退款金额￥58.00.*手机支架￥29.00数量：\*2.*不合适.*圆形出风口.*申请时间：20/,
+  )
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await tap(app, '复制')
   await expect(page.getByText('复制成功')).toBeVisible()
@@ -189,6 +195,7 @@ test('a member who keeps their goods says if they have arrived, and can ask agai
   const orderSn = await sandbox.do<string>('receivedOrder')
   await app.openAs(member, `/pagesMall/view/order/detail?orderSn=${orderSn}`)
   await tap(app, '申请售后')
+  await expect(screen).toContainText(/手撕烤馕片.*仅退款\(无需退货\)没收到货.*退货退款已收到货/)
   await lead(app, /^仅退款/)
   await tap(app, /^退款原因/)
   await expect(page.getByText('请选择货物状态')).toBeVisible()
@@ -203,16 +210,23 @@ test('a member who keeps their goods says if they have arrived, and can ask agai
     await expect(page.getByRole('radio', { name: choice })).toBeChecked()
     await tap(app, '确定')
   }
+  const chooser = page.waitForEvent('filechooser')
+  await tap(app, '添加图片 0/5')
+  await (await chooser).setFiles(photo())
   await tap(app, '提交')
   await tap(app, '确定')
   await tap(app, '退款中')
-  await expect(screen).toContainText(/还剩 1 天 23 小时.*退款金额￥64.00.*数量：\*5.*退款原因：少件、漏发/s)
+  await expect(screen).toContainText(/还剩 1 天 23 小时.*退款金额￥64.00.*数量：\*5.*退款原因：少件、漏发.*退款凭证/s)
   const [sent] = await sandbox.requests(`${APPLY}/submit`)
   expect(sent!.data).toMatchObject({ afsType: 3, goodsState: 1, applyReasonContent: '少件、漏发' })
 
   await sandbox.do('refuseReturn', { reason: '包裹重量无误' })
   await app.lookAway()
   await expect(screen).toContainText(/申请未通过.*包裹重量无误/)
+  await lead(app, '进度详情')
+  await expect(screen.getByText('退款凭证：')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '查看图片' })).toHaveCount(1)
+  await app.back()
   await lead(app, '重新申请')
   await lead(app, /^退货退款/)
   await expect(pieces(app)).toHaveValue('5')
@@ -245,6 +259,8 @@ test('if an order lists a product twice, only the lines that the member has chos
   await screen.getByRole('button', { name: '申请售后' }).nth(1).click()
   await lead(app, /^退货退款/)
   await chooseReason(app)
+  await pieces(app).fill('99')
+  await expect(page.getByText('超过了已购买的最大申请件数')).toBeVisible()
   await pieces(app).fill('2')
   await lead(app, /^批量退货/)
   await screen.getByRole('checkbox', { name: '毛巾三条装' }).click()

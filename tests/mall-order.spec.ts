@@ -89,12 +89,14 @@ test('the page of an order says what was sent where, in which parcels, and what 
   await app.noteLinks()
   await openWith(app, '吐鲁番葡萄干', 4)
   await expect(app.screen).toContainText(
-    /部分发货.*林晓路.*13800000001.*乌鲁木齐市天山区人民路 12 号.*天山特产馆.*葡萄干.*绿宝石.*￥32.00.*数量：3.*申请售后/s,
+    /订单详情部分发货.*林晓路.*13800000001.*乌鲁木齐市天山区人民路 12 号.*天山特产馆.*葡萄干.*绿宝石.*￥32.00.*数量：3.*申请售后/s,
   )
   await expect(app.screen).toContainText(
     /精河枸杞.*数量：2.*申请退款.*商品总额￥194.00.*实付款\(含运费\)￥194.00.*普通订单.*编号：S\d+.*创建时间：20.*付款时间：20/s,
   )
   await expect(app.screen.getByText('部分发货时间')).toHaveCount(2)
+  await app.screen.getByRole('heading', { name: '推荐商品' }).scrollIntoViewIfNeeded()
+  await expect(app.screen.locator('header').first()).toHaveCSS('background-color', 'rgb(255, 255, 255)')
   await tap(app, '拨打电话')
   await expect(app.page).toHaveTitle('tel:09913800000')
   await app.mayGoOn()
@@ -180,12 +182,19 @@ test('the title that a member uses for their invoices is already chosen, and a n
   await screen.getByRole('switch', { name: '新增发票内容' }).click()
   await screen.getByLabel('发票抬头').fill('马天成')
   await screen.getByLabel('收票邮箱').fill('ma@example')
-  await tap(app, '确定')
+  await screen.getByLabel('收票邮箱').blur()
   await expect(app.page.getByText('请输入正确的邮箱!')).toBeVisible()
+  await tap(app, '确定')
   await screen.getByLabel('收票邮箱').fill('ma@example.com')
   await screen.getByRole('switch', { name: '设为默认发票' }).click()
   await tap(app, '确定')
   await expect(app.page.getByText('新增发票成功！')).toBeVisible()
   const [sent] = await app.sandbox.requests('memberInvoice/add')
-  expect(sent!.data).toMatchObject({ titleType: '1', invoiceTitle: '马天成', isDefault: '1', invoiceContent: '1' })
+  expect(sent!.data).toMatchObject({
+    titleType: '1',
+    invoiceTitle: '马天成',
+    receiverEmail: 'ma@example.com',
+    isDefault: '1',
+    invoiceContent: '1',
+  })
 })

@@ -27,6 +27,7 @@ const swipe = (app: App) =>
 test('the list shows the orders of the tab that the member opened last, though answers are slow', async ({ app }) => {
   await app.openAs(member, `${list}&state=1`)
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
+  await expect(tab(app, '待付款').locator('span')).toHaveCSS('font-weight', '600')
   await app.sandbox.rule({ path: answers, delay: 1500, times: 1 })
   await tab(app, '待收货').click()
   await tab(app, '待付款').click()
@@ -61,6 +62,7 @@ test('a member can search their orders by word and time, and then see all orders
   await screen.getByRole('searchbox').press('Enter')
   await expect(cards(app)).toHaveCount(2)
   await expect(cards(app).filter({ hasText: '毛巾三条装' })).toHaveCount(2)
+  await expect(screen.getByText('数据加载完毕~')).toBeVisible()
   await app.answers()
   expect(await app.sandbox.requests(answers)).toHaveLength(2)
   // Another tap on the tab that is open changes nothing.
@@ -71,6 +73,7 @@ test('a member can search their orders by word and time, and then see all orders
   await tap(app, '筛选')
   await tap(app, '重新加载')
   await tap(app, '更早')
+  await expect(app.page.getByRole('button', { name: '更早', pressed: true })).toHaveCSS('font-weight', '600')
   await tap(app, '确定')
   await expect(screen.getByText('这里空空如也~快去商品中心加购商品吧！')).toBeVisible()
   await tap(app, '清空')
@@ -94,7 +97,12 @@ test('resetting the filter takes a member from the tab of unpaid orders to the t
 
 test('a member who comes back to the list of orders sees the order from which they left', async ({ app }) => {
   await app.openAs(member, list)
-  for (const count of [10, 20, 30, 40]) {
+  await expect(cards(app)).toHaveCount(10)
+  const arrive = await app.hold(answers, 1)
+  await cards(app).last().scrollIntoViewIfNeeded()
+  await expect(app.screen.getByText('数据加载中...')).toBeVisible()
+  arrive()
+  for (const count of [20, 30, 40]) {
     await expect(cards(app)).toHaveCount(count)
     await cards(app).last().scrollIntoViewIfNeeded()
   }
@@ -156,6 +164,7 @@ test('a member can try again to cancel an order if the mall refuses at first', a
   await expect(app.page.getByText('取消原因')).toBeHidden()
 
   const presale = cards(app).filter({ hasText: '车载冰箱' }).last()
+  await expect(presale).toHaveText(/待付款.*￥\d.*预售 20[\d-]{8} 开始发货.*×1.*合计：￥\d/s)
   await presale.getByRole('button', { name: '取消订单' }).click()
   await expect(app.page.getByText('取消该订单定金不予退还,确定取消?')).toBeVisible()
 })
@@ -258,13 +267,16 @@ test('a member can show the code for collecting an order until the shop has hand
   const order = cards(app).filter({ has: app.page.getByRole('button', { name: '提货凭证' }) })
   await order.getByRole('button', { name: '提货凭证' }).click()
   const voucher = app.page.getByRole('dialog', { name: '提货凭证' })
-  await expect(voucher).toContainText(/达坂城自提店.*达坂城蚕豆.*x3/s)
+  await expect(voucher).toContainText(/凭此码提货.*达坂城自提店.*达坂城蚕豆.*x3/s)
   const orderSn = await scan(voucher.getByRole('img', { name: '二维码' }))
   await expect(voucher).toContainText(orderSn)
   await app.page.goBack()
   await expect(voucher).toBeHidden()
   await app.open(`/pagesMall/view/order/detail?orderSn=${orderSn}`)
   await expect(app.screen.getByRole('heading', { name: '等待买家提货' })).toBeVisible()
+  await expect(app.screen).toContainText(
+    /达坂城自提店.*蚕豆.*￥16.80数量：3.*商品总额￥50.40.*￥50.40.*付款时间：20.*备货时间：20/,
+  )
   await app.screen.getByRole('button', { name: '提货凭证' }).click()
   await expect(voucher).toContainText(/达坂城自提店.*达坂城蚕豆.*x3/s)
   expect(await app.sandbox.do('handOverAtShop', { orderSn })).toBe(orderSn)

@@ -58,7 +58,12 @@ test('a review keeps its text when a picture fails to upload, and the member can
   await expect(app.page.getByText('评价成功！')).toBeVisible()
   expect(await sandbox.requests(UPLOAD)).toHaveLength(3)
   const [review] = await sandbox.requests('addOrderComment')
-  expect(review!.data).toMatchObject({ goodsCommentInfoList: [{ image: expect.stringMatching(/^\S+,\S+$/) }] })
+  expect(review!.data).toMatchObject({
+    orderSn,
+    goodsCommentInfoList: [
+      { productId: 105601, content: '又香又脆', score: 5, image: expect.stringMatching(/^\S+,\S+$/) },
+    ],
+  })
 })
 
 test('after a reload, a half-written review still has its stars and text at the right products', async ({
@@ -81,7 +86,7 @@ test('after a reload, a half-written review still has its stars and text at the 
   await give(4, '湿巾80抽评分', 1)
   await give(2, '物流服务')
   await expect(screen).toContainText(
-    /整体评分非常差.*整体评分好.*毛巾三条装.*描述相符好评.*物流服务中评.*服务态度好评/s,
+    /湿巾80抽.*整体评分非常差.*整体评分好.*毛巾三条装.*途憩自营描述相符好评.*物流服务中评.*服务态度好评/s,
   )
   const chooser = page.waitForEvent('filechooser')
   await screen.getByRole('button', { name: '添加图片' }).first().click()

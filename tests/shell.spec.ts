@@ -96,7 +96,9 @@ for (const [name, start, ...steps] of journeys) {
   })
 }
 
-/** What buttons of a screen open: the route, and something that shows there. */
+const login: [string, string] = ['pagesExtras/login/account', '手机登录']
+
+/** What buttons of a screen open for a visitor: the route, and something that shows there. */
 const ways: Record<string, Record<string, [route: string, shows: string]>> = {
   [home]: {
     进入行悦商城: ['pagesLz/mall/index', '商城'],
@@ -125,6 +127,23 @@ const ways: Record<string, Record<string, [route: string, shows: string]>> = {
   'pagesLz/servicearea/serviceareaList?type=4&isDriver=true': {
     三坪服务区: ['pagesLz/servicearea/driversHomeDetails', '按摩椅'],
   },
+  [mine]: {
+    驿站美食: ['pagesShop/servicearea/stationFood', '三坪服务区'],
+    品牌专区: ['pagesShop/servicearea/stationBrand', '途憩便利店'],
+    周边商户: ['pagesExtras/periphery/index', '老孙家羊肉泡馍'],
+    优惠券包: ['pagesMember/payCoupon/CardHolder', '新会员见面礼券包'],
+    失物招领: ['pagesLz/lostandfound/detail', '认领物品'],
+    客服中心: ['pagesLz/customerservice/index', '常见问题'],
+    全部订单: login,
+    我的卡券: login,
+    消息中心: login,
+    储值账户: login,
+    站点订单: login,
+    发票中心: login,
+    等级权益: login,
+    设置管理: login,
+    更换手机号: login,
+  },
   'pages/welfare/index': {
     认证货车司机: ['pagesLz/servicearea/driversHomeCertification', '专属权益'],
   },
@@ -149,6 +168,7 @@ test('one tap on the back button closes a web page, though the member has opened
   const { page } = app
   const shop = 'pagesShop/home/index'
   await app.open(`/${shop}`)
+  await expect(app.screen.getByRole('img', { name: '活动1' })).toHaveAttribute('src', /./)
   await app.screen.getByRole('img', { name: '活动2' }).dispatchEvent('click')
   await expect(page.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
   await page.frames()[1]!.evaluate(() => (location.hash = 'further'))
@@ -237,6 +257,7 @@ test('the cursor stays in its field when the member looks at another app', async
   await app.open('/pagesExtras/login/account')
   const field = app.screen.getByPlaceholder('请输入手机号')
   await field.click()
+  await expect(field).toHaveAttribute('inputmode', 'numeric')
   await app.lookAway()
   await expect(field).toBeFocused()
 })
@@ -303,8 +324,9 @@ test.describe('when the app starts', () => {
 const printed = (path: string) => encodeURIComponent(`https://code.example/${Buffer.from(path).toString('base64url')}`)
 
 test('a printed code opens its page, and the way back leads home', async ({ app }) => {
-  await app.open(`/pages/transition/index?q=${printed(`${detail}650100A`)}`)
+  await app.open(`/pages/transition/index?q=${printed(`${detail}G30-12B`)}`)
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
+  await expect(app.screen.getByRole('heading', { name: '三坪服务区' })).toBeVisible()
   await app.page.goBack()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
 })
