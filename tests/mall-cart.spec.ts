@@ -198,6 +198,13 @@ test('a coupon that a member gets in the cart makes the order cheaper, and so do
   await expect(total).toContainText('￥194.80')
   await app.screen.getByRole('button', { name: '运费券' }).click()
   await expect(app.page.getByRole('checkbox', { name: '满59元可用', checked: true })).toHaveCount(1)
+  const [chosen, another] = await app.page.getByRole('checkbox', { name: '满59元可用' }).all()
+  await another!.click()
+  await expect(app.page.getByText('运费券总优惠已大于运费总和，不可再选')).toBeVisible()
+  for (const isChosen of [false, true]) {
+    await chosen!.click()
+    await expect(chosen!).toBeChecked({ checked: isChosen })
+  }
   await app.page.getByRole('button', { name: '确定' }).click()
   await app.screen.getByRole('button', { name: '提交订单' }).click()
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')

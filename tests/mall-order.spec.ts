@@ -71,11 +71,19 @@ test('a member confirms that an order has arrived, and can then review it', asyn
   await expect(app.screen.getByText('手机支架')).toBeVisible()
 })
 
-test('a presale order without a deposit shows its delivery costs', async ({ app, sandbox }) => {
-  await sandbox.do('newMallOrder', { phone: colleague, names: ['当季新米（全款预售）'] })
-  await openNewest(app)
-  await expect(app.screen.getByRole('article').first()).toContainText(/商品合计\s*￥58.00.*运费\s*￥8.00.*￥\s*66.00/s)
-})
+for (const [what, goods, costs] of [
+  [
+    'a presale order without a deposit shows its',
+    '当季新米（全款预售）',
+    /合计￥58.00运费￥8.00需付款\(含运费\)￥66.00/,
+  ],
+  ['an order of car washes shows no', '精致洗车券（5 次）', /合计￥128.00需付款￥128.00/],
+] as const)
+  test(`${what} delivery costs`, async ({ app, sandbox }) => {
+    await sandbox.do('newMallOrder', { phone: colleague, names: [goods] })
+    await openNewest(app)
+    await expect(app.screen.getByRole('article').first()).toContainText(costs)
+  })
 
 test('a member who has paid a deposit reads what is left to pay, with the delivery costs', async ({ app }) => {
   await openWith(app, '车载冰箱', 1)
