@@ -232,10 +232,10 @@ test('a login leads home if the visitor has declined to log in for a linked page
   await expectAtHomeAs(app, '林间小路')
 })
 
-test('after a logout, the next member starts at home, and not on the former member’s page', async ({ app }) => {
+test('a login after a logout leads home, and not back to the page that a link had opened', async ({ app }) => {
   await app.openAs(member, '/pagesMember/info/index')
   await press(app, '退出登录')
-  await logIn(app, colleague, 'demo1234')
+  await logIn(app, member, 'demo1234')
   await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
 })
 

@@ -164,6 +164,7 @@ test('the next member on a phone can’t go back or forward to the pages of the 
 test('after a logout, the back key doesn’t lead back to the former member’s pages', async ({ app }) => {
   await app.openAs(colleague, '/pagesExtras/login/privacyCollectinfo')
   await press(app, /^基本信息/)
+  await expect(app.screen.getByRole('button', { name: '查看证件图片' })).toHaveCount(3)
   await press(app, '查看证件图片')
   await app.page.getByRole('dialog', { name: '图片预览' }).getByRole('img').first().tap()
   await expect(app.screen).toHaveText(/信息内容138\*{4}0002.*身份认证/s)

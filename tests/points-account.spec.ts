@@ -73,7 +73,7 @@ test('a member finds their orders, refunds and addresses on the account page of 
   await app.openAs(member, centre)
   await expect(screen.locator('header img')).toHaveAttribute('src', /people/)
   await expect(screen).toHaveText(
-    /林晓路138\*{4}0001126\.80 余额3 优惠券2680 积分.*待付款 2 待收货 7 已完成  退换\/售后 1/s,
+    /林晓路138\*{4}0001126\.80 余额3 优惠券2680 积分.*待付款 2 待收货 7 已完成  退换\/售后 1.*当前版本号：\d/s,
   )
   await press(app, '联系我们')
   await expect(app.page.getByRole('dialog')).toHaveText(/08:00-22:00.*客服电话：.*取消/s)

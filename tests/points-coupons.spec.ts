@@ -53,6 +53,11 @@ test('a member chooses one of their coupons, another one, and none', async ({ ap
   const coupon = (name: string) => app.screen.getByRole('checkbox', { name })
   const sum = app.page.getByText(/已选 \d/)
   await app.openAs(member, '/pagesShop/coupons/selectCoupon')
+  await expect(app.screen.getByRole('article')).toHaveText([
+    /￥5.*5元抵扣券无门槛使用.*20[\d-]+至20[\d-]+$/,
+    /9折.*配送.*9折折扣券满39\.00元使用/,
+    /￥3.*自提.*3元满减券满20\.00元使用/,
+  ])
   await coupon('5元抵扣券').click()
   await expect(sum).toHaveText('已选 1 张,可减 ￥ 5.00')
   await coupon('9折折扣券').click()

@@ -50,7 +50,9 @@ test('a member finds goods and buys them for points only once, though every answ
   await expect(screen.getByText('1000积分').first()).toBeVisible()
   await screen.getByRole('button', { name: '立即支付' }).dblclick()
   await expect(paid(app)).toBeVisible()
-  await expect(screen.getByText('1000积分').first()).toBeVisible()
+  await expect(screen).toHaveText(
+    /1000积分.*订单编号\d+支付方式线下支付优惠金额0应付金额1000积分实付金额1000积分支付状态已预约/s,
+  )
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
   expect((await app.sandbox.requests('payOrderBase'))[0].data).toMatchObject({ phoneNumber: member })
   await press(app, '查看订单')
@@ -277,6 +279,7 @@ test('the same goods for points and for yuan are two separate lines in the cart'
   await app.swipeAside(screen.getByText('车用湿巾'))
   await press(app, '删除车用湿巾')
   await expect(screen.getByText('购物车空空如也~')).toBeVisible()
+  await expect(screen.getByRole('button', { name: '去结算' })).toBeDisabled()
 })
 
 test('goods go into the cart with the way to pay that the member has chosen last', async ({ app }) => {
@@ -284,7 +287,7 @@ test('goods go into the cart with the way to pay that the member has chosen last
   await take(app, wipes, '500积分')
   await press(app, '立即购买')
   await choose(app, '5.00元')
-  await expect(app.page.getByRole('dialog')).toContainText('￥5.00')
+  await expect(app.page.getByRole('dialog')).toHaveText(/￥5\.00车用湿巾库存：60.*500积分 ?5\.00元.*直接购买/s)
   await expect(app.page.getByRole('dialog').locator('img')).toHaveAttribute('src', /goods/)
   await choose(app, '关闭')
   await expect(popup(app)).toHaveCount(0)
@@ -381,9 +384,9 @@ test('goods that a member buys from two stores become two orders', async ({ app 
   await press(app, '立即支付')
   await expect(paid(app)).toBeVisible()
   const orders = await app.sandbox.requests('createBaseOrder')
-  expect(orders.map(({ data }) => [data.totalNumber, data.payIntegral, data.payAmount])).toEqual([
-    [1, 2600, 0],
-    [1, 0, 5],
+  expect(orders.map(({ data }) => data)).toMatchObject([
+    { storeId: 2418, totalNumber: 1, payIntegral: 2600, payAmount: 0, goodsInfo: [{ id: hat, number: 1 }] },
+    { storeId: 2409, totalNumber: 1, payIntegral: 0, payAmount: 5, goodsInfo: [{ id: wipes, number: 1 }] },
   ])
 })
 
@@ -504,7 +507,7 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
   const goods = screen.getByRole('article')
   await app.open('/pagesShop/home/index')
   await expect(screen).toContainText(
-    /附近门店.*途憩便利店·三坪\s*距16\.4km三坪服务区（奎屯到乌鲁木齐方向）200分.*今日秒杀.*100分起.*新品上市好物必买￥128\.00￥88\.00排行榜/s,
+    /途憩积分好物.*购物车.*订单.*车载用品.*全部附近门店.*途憩便利店·三坪\s*距16\.4km三坪服务区（奎屯到乌鲁木齐方向）200分.*今日秒杀.*100分起.*新品上市好物必买￥128\.00￥88\.00排行榜/s,
   )
   await screen.getByText('1万-10万分').click()
   await expect(goods).toContainText([/车载充气泵.*16800积分/, /艾德莱斯丝巾/, /29900积分/])
@@ -528,7 +531,13 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
   await press(app, '价格')
   await expect(goods.nth(1)).toContainText('手帕纸巾')
   await press(app, /^途憩便利店·三坪/)
-  await expect(screen.getByRole('button', { pressed: true })).toContainText(/途憩便利店·三坪距离16\.4km.*已选中/)
+  const chosen = screen.getByRole('button', { pressed: true })
+  await expect(chosen).toHaveText(/途憩便利店·三坪 ?距离16\.4km ?三坪服务区（.*）已选中/)
+  await expect(chosen.locator('img')).toHaveAttribute('src', /\/store\//)
+  await screen.getByRole('searchbox').fill('佳禾')
+  await press(app, '搜索')
+  await expect(chosen).toHaveCount(0)
+  await expect(screen.getByRole('button', { name: /选择/ }).first()).toContainText('佳禾农品馆')
 })
 
 test('parts of the points shop’s home that failed to load appear when the member chooses other goods', async ({

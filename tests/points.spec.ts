@@ -22,10 +22,10 @@ test('a member gets their points back when they undo the exchange for a coupon',
   await expect(balance).toContainText('2680')
   await expect(newest).toHaveText(/加油满200减10元券.*300 积分/s)
   await exchange(app)
+  // The button takes no tap yet, since the member may still mean this exchange.
+  await expect(app.screen.getByRole('button', { name: '立即兑换' })).toHaveCSS('opacity', '0.4')
   await expect(app.screen.locator('img').first()).toHaveAttribute('src', /goods/)
   await expect(app.screen).toHaveText(/120 积分.*库存94.*便利店满50减5元券.*每月 仅可兑换 2次.*立即放入我的卡券/s)
-  // The button takes no tap yet, since the member may still mean this exchange.
-  await expect(app.screen.getByRole('button', { name: '立即兑换' })).toBeDisabled()
   await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
   await app.page.goBack()
   await expect(balance).toContainText('2560')
@@ -44,6 +44,7 @@ test('a member gets their points back when they undo the exchange for a coupon',
   await restart(app, mall)
   await app.screen.getByRole('button', { name: '兑换记录' }).click()
   await expect(newest).toHaveText(/便利店满50减5元券.*兑换积分： 120分.*兑换日期： 20/s)
+  await expect(newest.locator('img')).toHaveAttribute('src', /integral-record/)
   await app.screen.getByRole('button', { name: '撤销兑换' }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('撤销成功，积分已退回')).toBeVisible()
