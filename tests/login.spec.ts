@@ -313,6 +313,7 @@ test('a member can say what kind of driver they are although the choices fail to
   await expect(app.page.getByText('请选择标签')).toBeVisible()
   await press(app, '重新加载')
   await expect(app.screen.getByRole('button', { pressed: true })).toHaveText('自驾游爱好者')
+  await expect(app.screen.getByRole('listitem')).toHaveCount(6)
   await press(app, '货车司机')
   await expect(app.screen.getByRole('button', { pressed: true })).toHaveText('货车司机')
   await press(app, '提交')
@@ -356,6 +357,9 @@ test('a visitor can read the terms, and what the app knows about them', async ({
   const reads = (title: string) =>
     expect(screen.frameLocator('iframe').getByRole('heading', { level: 1 })).toHaveText(title)
   await app.open('/pagesExtras/login/index')
+  await expect(screen).toHaveText(
+    /欢迎使用途憩.*手机号快捷登录不登录，直接去首页 ?我已阅读并同意《服务协议》和《隐私协议》/s,
+  )
   await press(app, '《隐私协议》')
   await reads('途憩隐私政策')
   for (const [page, title] of [

@@ -83,6 +83,7 @@ test('a member finds their orders, refunds and addresses on the account page of 
   for (const [state, first] of [
     ['待收货', /商品准备中/],
     ['待付款', /薰衣草蜂蜜/],
+    ['已完成', /原味奶酪条.*共3件商品，合计：￥78\.00/s],
   ] as const) {
     await press(app, new RegExp(`^${state}`))
     await expect(screen.getByRole('tab', { selected: true })).toHaveText(state)

@@ -169,7 +169,19 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   await expect(order(app, '和田灰枣')).toContainText('已完成')
   await expect(app.screen.getByRole('article')).toHaveCount(2)
   await app.screen.getByRole('tab', { name: '全部' }).click()
-  await expect(order(app, '薰衣草蜂蜜')).toBeVisible()
+  await expect(app.screen.getByRole('article')).toContainText([
+    /待付款薰衣草蜂蜜.*取消订单立即支付$/,
+    /待付款天山冰箱贴.*共2件商品，合计：600积分取消订单立即支付$/,
+    /待收货.*共5件商品，合计：￥416\.90商品准备中商家正在努力备货中申请退款修改地址$/,
+    /待收货.*￥299\.00已发货.*申请退款确认收货$/,
+    /已完成手撕牛肉干 ?和田灰枣.*￥95\.90$/,
+    /待收货手撕牛肉干.*物流信息包裹正在与其他包裹合并申请退款查看物流确认收货$/,
+    /待收货和田灰枣.*商家审核中您的退款申请已提交，请等待审核撤销申请修改地址$/,
+    /待收货.*退款失败商家拒绝退款，查看详情重新申请地址修改申请审核失败，原因：新地址超出配送范围/,
+    /待收货手撕牛肉干.*申请退款修改地址地址修改申请正在审核中，请耐心等待$/,
+    /已退款.*￥416\.90退款成功/,
+  ])
+  await expect(app.screen.locator('img:not([src*="/goods/"])')).toHaveCount(0)
 })
 
 test('an order to pick up is completed once the store has handed the goods over', async ({ app }) => {
@@ -346,7 +358,7 @@ test('a member gets points and yuan back for an order, also after a first reques
   await sandbox.do('agreeToRefund')
   await app.mayGoOn()
   await refund('商家审核中').click()
-  await expect(screen.getByText('退款成功')).toBeVisible()
+  await expect(screen).toHaveText(/退款成功.*支付金额将原路返回/s)
   await expect(screen.locator('[aria-current]')).toHaveText('已到账')
   await expect(screen.locator('dl')).toHaveText([
     '退款总额￥19.80退款积分1800分优惠券0张支付方式线下支付',

@@ -13,6 +13,8 @@ const choose = (app: App, name: string | RegExp) => popup(app).getByRole('button
 /** The picture of goods, which the sandbox names after them. */
 const picture = (app: App, name: string) =>
   app.screen.locator(`img[src*="/goods/${encodeURIComponent(name)}.svg"]`).first()
+/** Pictures that the app shows where goods and stores have none of their own. The sandbox draws all others as SVG. */
+const standIns = (app: App) => app.screen.locator('img[src$=".png"]')
 const paid = (app: App) => app.screen.getByRole('heading', { name: '预约成功' })
 
 /** Opens a product, and buys it or adds it to the cart, paid in one of its ways. */
@@ -293,7 +295,7 @@ test('goods go into the cart with the way to pay that the member has chosen last
   await expect(popup(app)).toHaveCount(0)
   await press(app, '加入购物车')
   await choose(app, '加入购物车')
-  await press(app, /^购物车/)
+  await press(app, '购物车 2')
   await expect(app.screen.getByText('合计：500积分+￥5.00')).toBeVisible()
 })
 
@@ -448,6 +450,8 @@ test('a member takes more pieces in a store, and finds all its goods again after
   const { screen } = app
   const goods = screen.getByRole('article')
   await app.openAs(member, '/pagesShop/store/index')
+  await expect(screen).toHaveText(/途憩便利店·三坪 ?16\.4km ?综合 ?价格 ?销量 ?全部零食饮料日用百货烟酒矿泉水全积分200积分/)
+  await expect(standIns(app)).toHaveCount(0)
   await expect(goods.nth(2)).toHaveText(/自热米饭全积分积分\+现金1800积分 \/ 18\.00元4\.60元 \+ 1340积分 库存9999/)
   await screen.getByRole('searchbox').fill('巾')
   await press(app, '搜索')
@@ -507,8 +511,13 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
   const goods = screen.getByRole('article')
   await app.open('/pagesShop/home/index')
   await expect(screen).toContainText(
-    /途憩积分好物.*购物车.*订单.*车载用品.*全部附近门店.*途憩便利店·三坪\s*距16\.4km三坪服务区（奎屯到乌鲁木齐方向）200分.*今日秒杀.*100分起.*新品上市好物必买￥128\.00￥88\.00排行榜/s,
+    /途憩积分好物.*购物车.*订单.*车载用品.*全部附近门店.*途憩便利店·三坪\s*距16\.4km三坪服务区（奎屯到乌鲁木齐方向）200分.*22元今日秒杀01:[\d:]+ ?100分起.*新品上市好物必买￥128\.00￥88\.00排行榜/s,
   )
+  await expect(goods).toContainText(['矿泉水积分200积分', '自热米饭积分积分+现金现金1800积分', '车载香薰现金￥29.90'])
+  // The class 全部 has no picture.
+  await expect(standIns(app)).toHaveCount(1)
+  await press(app, '分享')
+  await expect(app.page.getByText('链接已复制')).toBeVisible()
   await screen.getByText('1万-10万分').click()
   await expect(goods).toContainText([/车载充气泵.*16800积分/, /艾德莱斯丝巾/, /29900积分/])
   await expect(picture(app, '车载充气泵')).toBeVisible()
@@ -538,6 +547,22 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
   await press(app, '搜索')
   await expect(chosen).toHaveCount(0)
   await expect(screen.getByRole('button', { name: /选择/ }).first()).toContainText('佳禾农品馆')
+})
+
+test('a visitor looks for goods in a class, and then in all classes', async ({ app }) => {
+  const { screen } = app
+  const goods = screen.getByRole('article')
+  await app.open('/pagesShop/home/list')
+  await expect(goods).toContainText(['矿泉水200分', '原味奶酪条￥22.00'])
+  await press(app, '日用百货')
+  await expect(screen.getByRole('heading', { name: '日用百货' })).toBeVisible()
+  await expect(goods).toHaveText(['手帕纸巾300分', '纯棉毛巾1580分', '快充充电线2900分', '防护手套800分'])
+  await expect(standIns(app)).toHaveCount(0)
+  await screen.getByRole('searchbox').fill('湿巾')
+  await press(app, '查询')
+  await expect(goods).toHaveCount(0)
+  await press(app, '全部商品')
+  await expect(goods).toHaveText('车用湿巾500分')
 })
 
 test('parts of the points shop’s home that failed to load appear when the member chooses other goods', async ({

@@ -178,7 +178,7 @@ test('a member looks through their points by month and by kind', async ({ app })
     await expect(changes.first()).toBeVisible()
     await expect(changes.filter(wrong)).toHaveCount(0)
   }
-  await expect(changes).toContainText(['消费累计+36', '活动赠送+80'])
+  await expect(changes).toContainText([/消费累计\+3620[\d-]+ /, /活动赠送\+80/])
   await app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 })
   await app.pullDown()
   await expect(screen.getByText('1480')).toBeVisible()
