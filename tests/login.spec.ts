@@ -339,7 +339,7 @@ test('a visitor who comes from WeChat to register gets to the page that their li
 test('a member logs in on a computer, after a first code was too old', async ({ app }) => {
   const page = 'pagesExtras/loginweb/index'
   await app.openAs(member, `/${page}?codeid=expired`)
-  await expect(app.screen).toHaveText(/操作时间20.*登录账号林晓路/s)
+  await expect(app.screen).toHaveText(/申请登录中心平台请确认为本人操作操作时间20.*登录账号林晓路/s)
   await press(app, '允许登录')
   await expect(app.page.getByText('二维码已失效')).toBeVisible()
   expect(await app.route()).toBe(page)

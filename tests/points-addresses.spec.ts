@@ -95,6 +95,8 @@ test('the form for an address takes name, phone number and place from a pasted t
   await said(app, '新增成功')
 
   await address(app, '王芳').getByRole('button', { name: '编辑' }).click()
+  await expect(phone).toHaveValue('13800000013')
+  await expect(app.screen).toHaveText(/所在地区新疆维吾尔自治区 博尔塔拉蒙古自治州 精河县/)
   await app.screen.getByPlaceholder('详细地址，精确到门牌号').fill('友谊路 7 号')
   await app.screen.getByRole('switch', { name: '默认地址' }).click()
   await press(app, '保存')

@@ -159,7 +159,9 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   ])
   await app.back()
   await order(app, '派送中').getByRole('heading').click()
-  await expect(app.screen).toHaveText(/查看物流.*物流公司 昆仑快递.*快递单号 TS\d{10}.*共3件商品 实付款 ?￥95\.90/s)
+  await expect(app.screen).toHaveText(
+    /查看物流物流公司 昆仑快递 ?快递单号 TS\d{10}.*手撕牛肉干￥39\.90x1.*商品合计￥95\.90商品金额￥95\.90使用积分0配送费用￥0\.00优惠券-￥0\.00.*共3件商品 实付款 ?￥95\.90/s,
+  )
   await app.back()
   // The second tap of a double tap must not reach the next order, which moves up into this one's place.
   await order(app, '派送中').getByRole('button', { name: '确认收货' }).click({ clickCount: 2, delay: 100 })

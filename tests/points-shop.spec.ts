@@ -58,8 +58,9 @@ test('a member finds goods and buys them for points only once, though every answ
   expect([await count(app, 'createBaseOrder'), await count(app, 'payOrderBase')]).toEqual([1, 1])
   expect((await app.sandbox.requests('payOrderBase'))[0].data).toMatchObject({ phoneNumber: member })
   await press(app, '查看订单')
-  await expect(screen.getByText('提货码')).toBeVisible()
-  await expect(screen.getByText('1000积分')).toBeVisible()
+  await expect(screen).toHaveText(
+    /待收货\/取餐.*提货码\d+路上优选车用湿巾x21000积分.*预约电话13800000001.*订单编号\d+支付方式线下支付/s,
+  )
   await app.sandbox.rule({ path: '*' })
   await expectPoints(app, 1680, [/-1000/, new RegExp(former.split('\n')[0]!)])
 })
@@ -226,7 +227,9 @@ test('a member pays once for an order, even if the shop’s answers come empty',
 
 test('a member who reloads the checkout after paying can’t order the same goods again', async ({ app }) => {
   const { screen, page, sandbox } = app
-  await app.openAs(member, '/pagesShop/store/index')
+  // The printed code of a store.
+  await app.openAs(member, '/pagesShop/store/index?scene=802409')
+  await expect(screen).toHaveText(/路上优选·三坪 ?16\.4km.*车载手机支架.*不可兑换 ?遮阳挡.*库存0/s)
   await screen.getByRole('button', { name: /^增加/ }).first().click()
   await choose(app, '加入购物车')
   await press(app, '去结算')
@@ -450,7 +453,9 @@ test('a member takes more pieces in a store, and finds all its goods again after
   const { screen } = app
   const goods = screen.getByRole('article')
   await app.openAs(member, '/pagesShop/store/index')
-  await expect(screen).toHaveText(/途憩便利店·三坪 ?16\.4km ?综合 ?价格 ?销量 ?全部零食饮料日用百货烟酒矿泉水全积分200积分/)
+  await expect(screen).toHaveText(
+    /途憩便利店·三坪 ?16\.4km ?综合 ?价格 ?销量 ?全部零食饮料日用百货烟酒矿泉水全积分200积分/,
+  )
   await expect(standIns(app)).toHaveCount(0)
   await expect(goods.nth(2)).toHaveText(/自热米饭全积分积分\+现金1800积分 \/ 18\.00元4\.60元 \+ 1340积分 库存9999/)
   await screen.getByRole('searchbox').fill('巾')
@@ -466,6 +471,7 @@ test('a member takes more pieces in a store, and finds all its goods again after
   await press(app, /^已选商品/)
   await choose(app, '增加手帕纸巾')
   await expect(popup(app)).toHaveText(/手帕纸巾300积分3.*总计：900积分/s)
+  await expect(popup(app).locator('img')).toHaveAttribute('src', /goods/)
   await choose(app, '清空')
   await expect(popup(app)).toHaveCount(0)
   await expect(screen.getByRole('button', { name: '去结算' })).toBeDisabled()
