@@ -160,7 +160,7 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   await app.back()
   await order(app, '派送中').getByRole('heading').click()
   await expect(app.screen).toHaveText(
-    /查看物流物流公司 昆仑快递 ?快递单号 TS\d{10}.*手撕牛肉干￥39\.90x1.*商品合计￥95\.90商品金额￥95\.90使用积分0配送费用￥0\.00优惠券-￥0\.00.*共3件商品 实付款 ?￥95\.90/s,
+    /订单待收货收货地址林晓路13800000001新疆.*601物流信息查看物流物流公司 昆仑快递快递单号 TS\d{10}.*手撕牛肉干￥39\.90x1.*商品合计￥95\.90商品金额￥95\.90使用积分0配送费用￥0\.00优惠券-￥0\.00.*共3件商品 实付款 ?￥95\.90.*联系商家 ?立即评价$/s,
   )
   await app.back()
   // The second tap of a double tap must not reach the next order, which moves up into this one's place.
@@ -199,6 +199,8 @@ test('an order to pick up is completed once the store has handed the goods over'
   await expect(app.screen).toHaveText(
     /提货码\d+.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*共2件商品 实付款 ?￥56\.00.*到店自提/s,
   )
+  // Goods and stores without pictures of their own would show a PNG.
+  await expect(app.screen.locator('img[src$=".png"]')).toHaveCount(0)
   await app.lookAway(() => app.sandbox.do('handOverPointsOrder'))
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
   await app.back()
@@ -255,7 +257,7 @@ test('an order can be cancelled from its own page', async ({ app }) => {
   await expect(picture(app, '薰衣草蜂蜜')).toBeVisible()
   await order(app, '薰衣草蜂蜜').getByRole('heading').click()
   await expect(app.screen).toHaveText(
-    /支付剩余 ?00时[12]\d分\d\d秒.*收货地址林晓路 ?13800000001.*人民路 12 号.*薰衣草蜂蜜1800积分\+￥9\.80x1/s,
+    /支付剩余 ?00时[12]\d分\d\d秒.*收货地址林晓路 ?13800000001.*人民路 12 号.*薰衣草蜂蜜1800积分\+￥9\.80x1.*联系商家 ?取消订单去支付$/s,
   )
   await expect(picture(app, '薰衣草蜂蜜')).toBeVisible()
   await expect(app.screen.locator('dl')).toHaveText([
@@ -325,6 +327,7 @@ test('a member gets points and yuan back for an order, also after a first reques
   await expect(page.getByText('图片上传失败,请重新上传')).toBeVisible()
   expect(await count(app, apply)).toBe(0)
   await screen.getByRole('button', { name: '提交' }).dblclick()
+  await expect(page.getByText('申请成功')).toBeVisible()
   await expect(refund('商家审核中')).toBeVisible()
   const [sent, ...others] = await sandbox.requests(apply)
   expect(others).toEqual([])

@@ -431,6 +431,9 @@ test('a store shows the goods of the category that the member has chosen last, i
 }) => {
   const { screen, page } = app
   await app.openAs(member, '/pagesShop/store/index')
+  await press(app, '增加矿泉水')
+  await choose(app, '加入购物车')
+  await expect(screen.getByText('总计200积分')).toBeVisible()
   await press(app, /途憩便利店/)
   await expect(screen.getByRole('button', { name: /选择|已选中/ })).toHaveCount(10)
   await page.mouse.wheel(0, 5000)
@@ -439,6 +442,7 @@ test('a store shows the goods of the category that the member has chosen last, i
   const name = (await beyond.locator('b').textContent())!
   await beyond.click()
   await expect(screen.getByRole('button', { name })).toBeVisible()
+  await expect(screen.getByRole('button', { name: '去结算' })).toBeDisabled()
   await app.sandbox.rule({ path: 'getKaufhofPage', delay: 1200, times: 1 })
   await press(app, '干果蜜饯')
   await press(app, '蜂蜜花茶')
@@ -525,6 +529,7 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
   await press(app, '分享')
   await expect(app.page.getByText('链接已复制')).toBeVisible()
   await screen.getByText('1万-10万分').click()
+  await expect(screen.getByRole('tab', { selected: true })).toHaveText('1万-10万分')
   await expect(goods).toContainText([/车载充气泵.*16800积分/, /艾德莱斯丝巾/, /29900积分/])
   await expect(picture(app, '车载充气泵')).toBeVisible()
   await press(app, '零食饮料')
