@@ -369,6 +369,7 @@ test('a visitor can read the terms, and what the app knows about them', async ({
   ] as const) {
     await app.open(`/pagesExtras/login/${page}`)
     await reads(title)
+    await expect(screen).toHaveText(title.replace(/^途憩(app)?/, ''))
   }
   await app.open('/pagesExtras/login/privacyCollectinfo')
   await app.mayGoOn()

@@ -162,6 +162,10 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   await expect(app.screen).toHaveText(
     /订单待收货收货地址林晓路13800000001新疆.*601物流信息查看物流物流公司 昆仑快递快递单号 TS\d{10}.*手撕牛肉干￥39\.90x1.*商品合计￥95\.90商品金额￥95\.90使用积分0配送费用￥0\.00优惠券-￥0\.00.*共3件商品 实付款 ?￥95\.90.*联系商家 ?立即评价$/s,
   )
+  await app.mayGoOn()
+  await app.screen.getByRole('button', { name: '查看物流' }).click()
+  await expect(app.screen.getByRole('listitem').first()).toContainText('派送中')
+  await app.back()
   await app.back()
   // The second tap of a double tap must not reach the next order, which moves up into this one's place.
   await order(app, '派送中').getByRole('button', { name: '确认收货' }).click({ clickCount: 2, delay: 100 })
