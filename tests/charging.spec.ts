@@ -16,7 +16,9 @@ test('a visitor sees which charging piles of a brand are free at a service area'
   await expect(piles.filter({ hasText: '空闲' })).toHaveCount(4)
   await expect(former).toHaveCount(2)
   await expect(piles.first()).toHaveText(/空闲.*6500241001.*200v - 750v.*直流接口插头.*80kw.*快充/s)
-  await expect(app.screen).toContainText(/三坪服务区 奎屯到乌鲁木齐方向.*4 \/ 8/s)
+  await expect(app.screen).toContainText(
+    /三坪服务区 奎屯到乌鲁木齐方向.*4 \/ 8.*价格仅为参考.*全部 8\s*超充 0\s*快充 8\s*空闲.*扫码充电/s,
+  )
 
   await app.screen.getByRole('tab', { name: '蔚来' }).click()
   await expect(piles).toHaveCount(2)
@@ -81,6 +83,18 @@ test('the price list of a charging station shows which price applies now', async
   await expect(current).toHaveText(/18:00-23:00.*平台价\s*1.5124.*会员价\s*0.9124\s*0.9124\s*0.0000/)
   await app.page.getByRole('button', { name: '关闭' }).click()
   await expect(current).toBeHidden()
+  await expect(app.screen).toContainText(
+    new RegExp(
+      [
+        '当前时段 18:00 - 23:00.*1.5124 元/度.*服务费 0.6元/度',
+        '0.7715\\s*00:00.*1.3862\\s*08:00.*1.1038\\s*12:00.*1.5124\\s*18:00',
+        '会员价 0.9124 元/度.*去开通.*停车说明.*免费停车',
+        '电桩信息\\s*全部 16\\s*超充 3\\s*快充 12\\s*慢充 1\\s*(空闲|充电|占用).*终端编号.*最大功率',
+        '平台价.*1.5124 元/度.*编码充电.*扫码充电',
+      ].join('.*'),
+      's',
+    ),
+  )
   await app.screen.getByRole('button', { name: '价格详情' }).click()
   await expect(current).toBeVisible()
 })
@@ -165,8 +179,21 @@ test('a station offers to scan a pile’s code on its charging tab, and to pay o
   const { screen } = app
   await app.open(station)
   await expect(screen.getByRole('button', { name: '扫码充电' })).toBeVisible()
-  await expect(screen).toContainText(/三坪.*综合能源站.*K3517.*16.43km.*快充.*4 \/ 12.*超充.*2 \/ 3.*慢充.*1 \/ 1/s)
+  await expect(screen).toContainText(
+    new RegExp(
+      [
+        '三坪.*综合能源站.*3.8.*免费停车.*24小时营业.*K3517.*16.43km.*冬季充电请提前预热电池',
+        '快充.*4 / 12.*180kw.*超充.*2 / 3.*慢充.*1 / 1.*优惠活动.*加油满200元减10元.*会员充电',
+      ].join('.*'),
+      's',
+    ),
+  )
+  await expect(screen.locator('header img').first()).toHaveAttribute('src', /area/)
+  const slow = screen.getByRole('button', { name: '慢充' })
+  await slow.click()
+  await expect(slow).toHaveClass(/border-primary/)
   await screen.getByRole('tab', { name: '油气' }).click()
+  await expect(screen.getByRole('tab', { name: '油气' })).toHaveClass(/text-primary/)
   await expect(screen).toContainText(/92#\s*￥7.42.*95#\s*￥7.97/s)
   await expect(screen.getByRole('button', { name: '前往支付' })).toBeVisible()
   await expect(screen.getByRole('button', { name: '扫码充电' })).toBeHidden()

@@ -77,7 +77,9 @@ test.describe('on the first start', () => {
 
 test('home shows neither the mall’s goods nor the way into it while the mall is closed', async ({ app }) => {
   await app.open(home)
-  await expect(app.screen.getByText('嘉岚农品专区')).toBeVisible()
+  await expect(app.screen).toContainText(
+    /行悦商城.*品质甄选.*进入行悦商城.*美食合集.*家的味道.*便民服务.*出行便捷无忧.*嘉岚农品专区.*更多.*苹果/s,
+  )
   const tab = (name: string) => app.screen.getByRole('tab', { name, exact: true })
   await expect(tab('行悦专区')).toHaveAttribute('aria-selected', 'true')
   await expect(app.screen.getByRole('button', { name: '车载保温杯' })).toContainText('￥89.00')
@@ -174,6 +176,10 @@ test.describe('with another version published', () => {
     const update = app.page.getByRole('dialog', { name: '发现新版本' })
     await expect(update).toContainText(/9\.8\.7.*路线规划更快/s)
     await app.page.getByRole('button', { name: '下次再说' }).click()
+    await expect(update).toBeHidden()
+    await app.page.reload()
+    await expect(update).toBeVisible()
+    await app.page.goBack()
     await expect(update).toBeHidden()
 
     await app.sandbox.do('forceVersion')

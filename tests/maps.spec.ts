@@ -164,6 +164,13 @@ test('the map shows only service areas with the chosen facility, or stores of th
   const { screen } = app
   const labels = labelsOf(app)
   await app.openAs(member, '/pagesLz/service/convenience')
+  await expect(screen.getByRole('listitem')).toHaveText([
+    /司机之家\s*认证服务与暖心权益/,
+    /沐浴点\s*附近服务区沐浴设施/,
+    /母婴室\s*母婴友好服务点位/,
+    /高速充电\s*沿途充电站快捷查找/,
+    /路线规划\s*查询沿途美食与服务区/,
+  ])
   await screen.getByRole('button', { name: /母婴室/ }).click()
   await expect(screen.getByRole('button', { name: '母婴室', exact: true })).toHaveAttribute('aria-pressed', 'true')
   await app.open('/pagesLz/service/convenience')
@@ -176,7 +183,9 @@ test('the map shows only service areas with the chosen facility, or stores of th
     ['母婴室', 5],
     ['司机之家', 4],
   ] as const) {
-    await screen.getByRole('button', { name: facility, exact: true }).click()
+    const choice = screen.getByRole('button', { name: facility, exact: true })
+    await choice.click()
+    await expect(choice).toHaveCSS('font-weight', '600')
     const answer = await app.page.request.post(`${app.sandbox.url}/api/kvh5${areasPath}`, { data: { type } })
     const { data } = (await answer.json()) as { data: { serviceAreaPartitionName: string }[] }
     const having = new Set(data.map(area => area.serviceAreaPartitionName))
@@ -388,7 +397,15 @@ test('a lorry driver whose benefit is refused reads why', async ({ app }) => {
 
 test('a lorry driver calls the nearest drivers’ home, and opens another one on the map', async ({ app }) => {
   await app.open(driversPath)
-  await expect(app.screen.getByRole('article').first()).toHaveText(/三坪服务区.*乌鲁木齐.*奎屯.*距16.42km/)
+  await expect(app.screen).toContainText(
+    new RegExp(
+      [
+        '离我最近\\s*查看全部\\s*三坪服务区.*乌鲁木齐.*奎屯.*距16.42km\\s*打电话\\s*到这里\\s*猛进服务区.*柴窝堡服务区',
+        '专属权益.*洗一次热水澡\\s*免费淋浴.*吃一顿暖心餐.*睡一个安稳觉.*享一路好服务\\s*便民服务',
+      ].join('.*'),
+      's',
+    ),
+  )
   await app.screen.getByRole('button', { name: '打电话' }).first().click()
   await expect(app.page.locator('.van-action-sheet__item').first()).toHaveText(/^0991-/)
   await app.page.goBack()

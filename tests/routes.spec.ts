@@ -28,7 +28,7 @@ const query = new URLSearchParams({
 const ofStores = /pagesShop\/(periphery|menu)/
 
 /** Opens every screen inside one running app and gives what went wrong uncaught. */
-async function visitAll(app: App, search = '', hasPictures = true) {
+async function visitAll(app: App, search = '', rule: { fail?: true; gaps?: true; numbers?: true } = {}) {
   const errors: string[] = []
   let visited = ''
   app.page.on('pageerror', error => errors.push(`${visited}: ${error.stack ?? error}`))
@@ -55,7 +55,10 @@ async function visitAll(app: App, search = '', hasPictures = true) {
       .evaluateAll(all =>
         (all as HTMLImageElement[]).filter(one => one.complete && !one.naturalWidth).map(one => one.src),
       )
-    if (hasPictures && missing.length) errors.push(`${visited} lacks the pictures ${missing.join()}`)
+    if (!rule.fail && missing.length) errors.push(`${visited} lacks the pictures ${missing.join()}`)
+    // This picture stands in for one without an address. Answers with gaps or numbers lack some addresses.
+    const standIns = await app.screen.locator('img[src$="/nologo.png"]').count()
+    if (!Object.keys(rule).length && standIns) errors.push(`${visited} doesn't know ${standIns} of its pictures`)
     const titles = await app.screen.getByRole('heading', { level: 1, includeHidden: true }).count()
     if (titles > 1) errors.push(`${visited} has ${titles} titles`)
   }
@@ -87,6 +90,6 @@ test.describe('every screen opens without an uncaught error', () => {
       await app.openAs(member)
       await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
       await app.sandbox.rule({ path: '*', ...rule })
-      expect(await visitAll(app, `?${query}`, !('fail' in rule))).toEqual([])
+      expect(await visitAll(app, `?${query}`, rule)).toEqual([])
     })
 })

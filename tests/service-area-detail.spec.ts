@@ -102,7 +102,9 @@ test('a traveller can enlarge pictures of a service area, call there and see it 
   await number.click()
   await expect(app.page).toHaveTitle(`tel:${digits}`)
 
-  await app.screen.getByRole('button', { name: '导航' }).click()
+  const navigate = app.screen.getByRole('button', { name: '导航' })
+  await expect(navigate).toHaveCSS('color', 'rgb(255, 255, 255)')
+  await navigate.click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
   await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
   await expect(app.screen.getByRole('region').getByRole('button', { name: '三坪服务区' })).toBeInViewport()
@@ -161,6 +163,7 @@ test('a traveller reads what a service area offers, and more on the pages of its
     await app.page.clock.fastForward(1000)
   }
   await block(app, '母婴室').getByText('查看详情').click()
+  await expect(app.screen).toContainText(/设施配置\s*母婴区\s*哺乳沙发\s*尿布台/)
   await app.page.clock.fastForward(1000)
   await app.screen.getByRole('button', { name: '导航' }).click()
   await expect(app.screen).toContainText(/^位置\s*三坪服务区/)
@@ -171,6 +174,7 @@ test('a tap on the name of a facility scrolls to the section about it', async ({
   await expect(block(app, '司机之家')).toBeVisible()
   const names = app.screen.getByRole('heading', { name: '三坪服务区' })
   await expect(names).toHaveCount(1)
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('服务设施')
   const chips = app.screen.getByRole('navigation')
   await chips.getByRole('button', { name: '淋浴间' }).click()
   await expect(chips.locator('[aria-current=true]')).toHaveText('淋浴间')
@@ -192,7 +196,9 @@ test('a traveller can scroll to the last store of a service area', async ({ app 
   await app.open(detail(complete))
   await app.screen.getByRole('tab', { name: '推荐商家' }).click()
   const stores = app.screen.locator('article')
-  await expect(stores.first()).toContainText(/天山拌面馆.*人均25元.*过油肉拌面\s*￥28/)
+  await expect(stores.first()).toHaveText(
+    /^\s*(营业中|休息中)\s*天山拌面馆\s*可点餐.*4.1.*月售665.*人均25元.*过油肉拌面\s*￥28.*碎肉拌面\s*￥24/,
+  )
   await stores.last().scrollIntoViewIfNeeded()
   await expect(app.screen.getByText('已经到底了')).toBeVisible()
   await stores.filter({ hasText: '车友用品' }).getByRole('button').first().click()

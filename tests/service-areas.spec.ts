@@ -104,7 +104,7 @@ test('a list loads further parts until it fills the screen', async ({ app }) => 
   await expect(app.screen.locator('[data-code]')).toHaveCount(20)
   await expect(app.screen.getByRole('heading', { name: '我要充电' })).toBeVisible()
   const nearest = app.screen.locator('[data-code]').first()
-  await expect(nearest).toHaveText(/^\s*三坪服务区.*乌鲁木齐.*奎屯.*16.42km.*免费Wi-Fi.*闲 7\/ 10/)
+  await expect(nearest).toHaveText(/^\s*三坪服务区.*乌鲁木齐.*奎屯.*16.42km.*人流量较少.*免费Wi-Fi.*闲 7\/ 10/)
   for (const name of ['离我最近', '加油站', '淋浴间']) await expect(nearest.getByAltText(name)).toBeVisible()
   await app.screen.getByRole('button', { name: '搜索周边服务区' }).click()
   await app.screen.getByRole('searchbox').fill('三坪')
@@ -137,7 +137,10 @@ test('a member who changes tabs doesn’t see late results of the former tab', a
   await expect.poll(async () => (await app.sandbox.requests(storePath)).length).toBe(1)
   await screen.getByRole('tab', { name: '商品' }).click()
   const found = screen.getByRole('article')
-  await expect(found.first()).toContainText(/丝路家宴.*三坪服务区.*人均￥65.*距 16.42km.*馕包肉/)
+  await expect(found.first()).toHaveText(
+    /^\s*(营业中|休息中)\s*丝路家宴\s*可点餐.*三坪服务区.*3.8.*月售472.*人均￥65.*距 16.42km.*馕包肉/,
+  )
+  await expect(found.filter({ hasNotText: '馕' })).toHaveCount(0)
   const names = await found.allTextContents()
   await app.answers()
   expect(await found.allTextContents()).toEqual(names)
@@ -150,7 +153,13 @@ test('the service page shows the service area that the member has chosen from th
   const { screen } = app
   await app.open('/pagesLz/servicearea/index')
   await expect(screen).toContainText(
-    /三坪服务区.*乌鲁木齐到奎屯方向.*16.42km.*K3517.*中石化.*充电枪\s*10个.*加气站\s*有\s*换电站\s*有/s,
+    new RegExp(
+      [
+        '三坪服务区.*乌鲁木齐到奎屯方向.*16.42km.*K3517.*加油站\\s*中石化\\s*加油站.*92#',
+        '充电桩.*通衡.*00:00-24:00.*充电枪\\s*10个\\s*充电车位\\s*10个.*加气站\\s*有\\s*换电站\\s*有',
+      ].join('.*'),
+      's',
+    ),
   )
   await screen.getByRole('button', { name: '导航前往' }).click()
   await expect(screen).toContainText(/位置.*三坪服务区.*K3517/)
