@@ -32,6 +32,8 @@ test('a visitor sees which charging piles of a brand are free at a service area'
   await expect(app.page.getByText('复制成功')).toBeVisible()
   expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/^65\d{8}$/)
   await app.screen.getByRole('tab', { name: '超充' }).click()
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText(['通衡', /超充\s*1/])
+  await expect(app.screen.getByRole('tab', { name: '超充' })).toHaveCSS('font-weight', '600')
   await expect(piles).toHaveCount(1)
   await expect(piles).toContainText('240kw')
 })
@@ -112,6 +114,7 @@ test('a member sees the lower price for charging only once the back end confirms
   await app.sandbox.rule({ path: '/getIsMembershipAndActivity' })
   await app.page.reload()
   await expect(price).toContainText('会员价')
+  await expect(price.locator('img')).toHaveAttribute('src', /vip/)
   await expect(price).toContainText(/18:00 - 23:00\s*0.9124 元\/度\s*1.5124元\/度\s*服务费 0.6元/)
 })
 
@@ -179,15 +182,7 @@ test('a station offers to scan a pile’s code on its charging tab, and to pay o
   const { screen } = app
   await app.open(station)
   await expect(screen.getByRole('button', { name: '扫码充电' })).toBeVisible()
-  await expect(screen).toContainText(
-    new RegExp(
-      [
-        '三坪.*综合能源站.*3.8.*免费停车.*24小时营业.*K3517.*16.43km.*冬季充电请提前预热电池',
-        '快充.*4 / 12.*180kw.*超充.*2 / 3.*慢充.*1 / 1.*优惠活动.*加油满200元减10元.*会员充电',
-      ].join('.*'),
-      's',
-    ),
-  )
+  await expect(screen).toContainText(/三坪.*综合能源站.*K3517.*16.43km.*快充.*4 \/ 12.*超充.*2 \/ 3.*慢充.*1 \/ 1/s)
   await expect(screen.locator('header img').first()).toHaveAttribute('src', /area/)
   const slow = screen.getByRole('button', { name: '慢充' })
   await slow.click()

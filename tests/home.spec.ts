@@ -85,6 +85,7 @@ test('home shows neither the mall’s goods nor the way into it while the mall i
   await expect(app.screen.getByRole('button', { name: '车载保温杯' })).toContainText('￥89.00')
   await tab('常规促销').click()
   await expect(tab('常规促销')).toHaveAttribute('aria-selected', 'true')
+  await expect(tab('常规促销')).toHaveCSS('font-weight', '600')
   await expect(app.screen.getByRole('button', { name: '玻璃水2L' })).toContainText('￥9.90')
   await expect(app.screen.getByText('车载保温杯')).toBeHidden()
 
@@ -153,6 +154,16 @@ test('a member who taps on a store of home comes to its menu', async ({ app }) =
   await cards(app).first().getByRole('button').click()
   await expect.poll(app.route).toBe('pagesShop/menu/index')
   await expect(app.screen).toContainText(name)
+})
+
+test('a member sees on every tab how much is in their cart', async ({ app }) => {
+  await app.openAs(member, home)
+  const tab = (name: string) => app.page.locator('nav').getByRole('button', { name })
+  await expect(tab('购物车')).toHaveAccessibleName('购物车 14')
+  await tab('我的').click()
+  await expect.poll(app.route).toBe('pages/mine/index')
+  await app.answers()
+  await expect(tab('购物车')).toHaveAccessibleName('购物车 14')
 })
 
 test('a visitor can load the list of stores again after it has failed', async ({ app }) => {
