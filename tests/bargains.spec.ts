@@ -6,6 +6,7 @@ const cards = (app: App) => app.screen.getByRole('article')
 
 test('every page of a bargain shows by how much friends have cut the price', async ({ app }) => {
   await app.openAs(member, list)
+  await expect(app.screen).toContainText(/活动有效期：20\d\d-\d\d-\d\d~20\d\d-\d\d-\d\d/)
   await expect(cards(app).first()).toContainText(/站 .+# \d+号枪.*订单金额：¥\d+\.\d\d.*最高可砍价¥9.9/s)
   const [number] = /\d{20}/.exec(await cards(app).first().innerText())!
   await cards(app).first().getByRole('button', { name: '我要砍价' }).click()
@@ -54,7 +55,11 @@ test('every page of a bargain shows by how much friends have cut the price', asy
 
 test('a friend reads by how much they have cut the price themselves, even if the answer gets lost', async ({ app }) => {
   await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
-  await expect(app.screen.getByText('已有1人帮砍 3.3 元')).toBeVisible()
+  await expect(app.screen).toContainText(/已有1人帮砍 3.3 元，还剩 6.6 元.*还剩2\d时\d\d分\d\d秒.*已有 1 名用户/s)
+  await expect(app.screen.getByRole('listitem').locator('img').last()).toHaveAttribute('src', /guan/)
+  await button(app, '分享给好友').click()
+  await expect(app.page.getByRole('dialog', { name: '分享给好友' })).toBeVisible()
+  await app.page.goBack()
   await app.sandbox.do('helpBargain')
   await app.sandbox.rule({ path: '/bargain/partakeBargain', lose: true, times: 1 })
   await button(app, '帮他砍一刀').click()
@@ -114,4 +119,8 @@ test('a member whose friends haven’t cut the price in time gets a gift pack in
   await app.page.reload()
   await expect(cards(app).first()).toContainText('砍价失败')
   expect(await app.sandbox.requests('/bargain/finishRecord')).toHaveLength(1)
+
+  await app.page.route('**/getBargainDetails', route => route.fulfill({ json: { success: true, data: null } }))
+  await app.page.reload()
+  await expect(app.screen.getByText('活动已结束')).toBeVisible()
 })

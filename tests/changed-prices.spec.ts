@@ -53,6 +53,7 @@ test('a member pays no more points for a gift card than they have agreed to', as
   await app.mayGoOn()
   await press(app, '去兑换')
   await expect.poll(app.route).toBe('pagesLz/giftCard/mallPay')
+  await expect(screen).toContainText(/驿站咖啡畅饮提货券.*积分\s*1200积分.*当前可用积分\s*2680.*合计\s*1200积分/s)
   await press(app, '立即兑换')
   await expect(page.getByText('1200积分').last()).toBeVisible()
   await app.lookAway(() => change(app, 'findBuyableGiftCardList', /"pointsPrice":"?1200"?/, '"pointsPrice":1500'))
@@ -192,6 +193,14 @@ test('a membership order that wasn’t paid keeps its price when the membership 
 test('the super membership that a member has chosen stays chosen when its price changes', async ({ app }) => {
   await app.openAs(member, '/pagesMember/paidment/index')
   const chosen = app.screen.getByRole('radio', { checked: true })
+  await expect(chosen).toHaveText(/新人首选.*超级会员月卡.*￥19.90.*￥29.90/s)
+  await expect(app.screen.getByRole('listitem')).toHaveText([
+    '赠送积分立即获赠500积分',
+    '赠送余额每月赠送10元余额',
+    '赠送优惠劵每月赠送加油满减券X2',
+    '赠送礼品立即获赠途憩保温杯X1',
+  ])
+  await expect(app.screen).toContainText(/权益说明.*会员自支付成功之日起生效.*购买后不支持退款.*￥19.90.*已优惠￥10/s)
   await app.screen.getByRole('radio', { name: /超级会员年卡/ }).click()
   await app.lookAway(() => change(app, 'getMemberPaidMemberSave', /("name":"超级会员年卡".*?"price":)[^,}]+/, '$1177'))
   await expect(chosen).toContainText('177')

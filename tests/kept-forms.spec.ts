@@ -129,11 +129,11 @@ test('a complaint that was sent without its photo can be sent again with the pho
   expect((await sent()).map(({ data }) => !!data.imageJson)).toEqual([false, true])
 })
 
-for (const [what, at] of [
-  ['register', '/pagesExtras/login/register'],
-  ['reset a password', '/pagesExtras/login/forgot'],
-  ['register with WeChat', '/pagesExtras/loginwechat/index?key=k1'],
-])
+for (const [what, at, shown] of [
+  ['register', '/pagesExtras/login/register', '注册账号'],
+  ['reset a password', '/pagesExtras/login/forgot', '忘记密码'],
+  ['register with WeChat', '/pagesExtras/loginwechat/index?key=k1', '手机号将绑定一个微信账号'],
+] as const)
   test(`after a reload, the form to ${what} still holds the phone number, but no password and no code`, async ({
     app,
   }) => {
@@ -141,6 +141,7 @@ for (const [what, at] of [
     const entries = () => fields.evaluateAll(all => all.map(field => (field as HTMLInputElement).value).join(''))
     await app.open(at)
     await expect(fields.first()).toBeVisible()
+    await expect(app.screen).toContainText(shown)
     for (const field of await fields.all()) await field.fill(member)
     await app.page.reload()
     await expect.poll(entries).toBe(member)
@@ -174,6 +175,7 @@ const forms: Record<string, Form> = {
     at: '/pagesShop/order/list?type=2',
     open: app => app.screen.getByRole('button', { name: '申请退款' }).first().click(),
     async choose(app) {
+      await expect(app.screen).toContainText(/退款金额.*￥416.90.*含发货邮费￥0.00.*退款积分.*0分/s)
       await app.screen.getByRole('button', { name: '退款原因' }).click()
       await app.page.getByRole('radio', { name: '其他', exact: true }).click()
       await app.page.getByLabel('其他原因').fill('蜂蜜罐子漏了')
@@ -325,9 +327,12 @@ test('a member who corrects an order after a lost answer reads that it was alrea
   expect(await app.sandbox.requests(path)).toHaveLength(1)
 })
 
-for (const name of ['a refund of the points shop', 'an invoice title'])
+for (const [name, photos] of [
+  ['a refund of the points shop', { refundFiles: expect.stringMatching(/^\["http.+"\]$/) }],
+  ['an invoice title', {}],
+] as const)
   test(`the form for ${name} no longer holds what was sent, even after an immediate reload`, async ({ app }) => {
-    const { at, open, choose, fields, send, done } = forms[name]!
+    const { at, open, choose, fields, send, path, sent, done } = forms[name]!
     await app.openAs(member, at)
     await open?.(app)
     await choose?.(app)
@@ -340,6 +345,7 @@ for (const name of ['a refund of the points shop', 'an invoice title'])
     await press(app, send)
     await dropped
     for (const label of Object.keys(fields)) await expect(app.screen.getByLabel(label)).not.toHaveValue(fields[label]!)
+    expect((await app.sandbox.requests(path))[0].data).toMatchObject({ ...sent, ...photos })
   })
 
 for (const [who, phone, found] of [

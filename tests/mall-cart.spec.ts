@@ -216,7 +216,7 @@ test('a number typed in the cart is corrected to what is in stock, and an empty 
   app,
 }) => {
   await app.openAs(member, CART)
-  const count = line(app, '玻璃水2L').getByRole('spinbutton')
+  const count = app.screen.getByRole('spinbutton', { name: '玻璃水2L' })
   // From 199.00 on, the promotion takes 20.00 off.
   for (const [typed, taken, less] of [
     ['5000', goodsNamed('玻璃水2L').products[0]!.stock, 20],
@@ -315,6 +315,7 @@ test('a visitor’s cart is still there after a reload, and the visitor must log
   await expect(sum(app)).toContainText('￥59.70')
   await line(app, '木垒鹰嘴豆').locator('.van-stepper__minus').click()
   await expect(sum(app)).toContainText('￥39.80')
+  expect(await app.sandbox.requests('cart/checkedCarts')).toEqual([])
   await order(app).click()
   await app.page.getByText('去登录').click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')

@@ -450,6 +450,9 @@ test('a late answer doesn’t overwrite an address that the member is editing', 
   answer()
   await app.answers()
   await expect(place).toHaveValue('团结路 9 号')
+  await app.page.reload()
+  await app.answers()
+  await expect(place).toHaveValue('团结路 9 号')
 })
 
 test('an address is saved as it was when the member tapped save, though they type on', async ({ app }) => {

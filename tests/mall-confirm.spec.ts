@@ -761,7 +761,8 @@ test('if a price has changed, the member is asked again before the order is sent
   await app.openAs(member, direct('羊毛披肩'))
   await submit(app).click()
   const popup = app.page.locator('.van-popup').filter({ hasText: '最新价格' })
-  await expect(popup).toContainText('￥90.00')
+  await expect(popup).toContainText(/羊毛披肩.*最新价格：￥90.00/s)
+  await expect(popup.locator('img')).toHaveAttribute('src', /goods/)
   // The back key closes the popup, and the order stays with its new price.
   await app.page.goBack()
   await expect(total(app)).toContainText('￥90.00')
@@ -946,6 +947,7 @@ test('a chosen coupon and points stay in the order after a reload, unless the po
   await row(app, '积分抵现').click()
   await expect(app.page.getByRole('checkbox', { checked: true })).toContainText('使用2000积分')
   await row(app, '暂不使用积分').click()
+  await expect(app.page.getByRole('checkbox', { checked: true })).toHaveCount(0)
   await app.page.goBack()
   await expect(total(app)).toContainText('￥218.00')
   await choosePoints(app, 2000)

@@ -94,11 +94,18 @@ test('the member’s page shows the fuel account, invitation code and car if the
 }) => {
   await app.sandbox.do('showAllBlocks')
   await app.openAs(member, mine)
-  await expect(app.screen.getByText('加油账户')).toBeVisible()
+  await expect(app.screen).toContainText(
+    new RegExp(
+      [
+        '高速加油自动抵扣 去绑定.*邀请有礼 邀请码 YQ80001.*每日签到 签到领好礼 去签到',
+        '储值有礼.*加油账户.*200元 赠送5元.*500元 赠送20元\\+100积分.*2000元 赠送礼品若干.*加气账户',
+        '充电车辆.*全部车辆.*新A·D12345',
+      ].join('.*'),
+      's',
+    ),
+  )
   await expect(app.screen.getByText('通用账户')).toBeHidden()
-  await expect(app.screen.getByText('赠送20元+100积分')).toBeVisible()
-  await expect(app.screen.getByText('YQ80001')).toBeVisible()
-  await expect(app.screen.getByText('新A·D12345')).toBeVisible()
+  await expect(app.screen.locator('img:not([src])')).toHaveCount(0)
 
   const streak = app.screen.getByRole('button', { name: '每日签到' })
   await expect(streak).toContainText('去签到')

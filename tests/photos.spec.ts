@@ -70,5 +70,8 @@ test('customer service gets photos at full size, without the place where they we
   await choose(app, '相册', [await takenPhoto(app)])
   const ask = () => app.sandbox.requests('saveUserConsultDetails')
   await expect.poll(async () => (await ask()).length).toBe(1)
+  const sent = app.screen.getByRole('article').last()
+  await expect(sent).toHaveText('未读')
+  await expect(sent.locator('img').first()).toHaveAttribute('src', /people/)
   expect(await storedWidth(app, String((await ask())[0].data.content))).toBe(3000)
 })

@@ -218,7 +218,10 @@ test('a member can add a car by its plate, unless the plate is already taken, an
 
   await app.screen.getByRole('button', { name: '第1位' }).click()
   for (let cell = 7; cell > 0; cell--) await press(app, '删除')
-  for (const key of '新AD54321') await press(app, key)
+  for (const key of '新AD94321') await press(app, key)
+  // A tap on a letter or digit lets the member correct it.
+  await press(app, '第4位9')
+  await press(app, '5')
   await press(app, '完成')
   await fill(app, { 请输入: 'LFV2A2BUXP0000001' })
   await press(app, '电')
