@@ -22,8 +22,30 @@ async function logIn(app: App, phone: string) {
 }
 
 for (const [what, route, field, send, path, sent] of [
-  ['a complaint', complaint, '请描述您的问题', '提交意见', 'addComplaintRecord', 'imageJson'],
-  ['a report of a lost item', '/pagesLz/lostandfound/additems', '物品描述', '提交', 'addLostFound', 'pictureUrl'],
+  [
+    'a complaint',
+    complaint,
+    '请描述您的问题',
+    '提交意见',
+    'addComplaintRecord',
+    { issue: text, phone: member, imageJson: expect.stringContaining('http') },
+  ],
+  [
+    'a report of a lost item',
+    '/pagesLz/lostandfound/additems',
+    '物品描述',
+    '提交',
+    'addLostFound',
+    {
+      serviceAreaName: expect.stringContaining('服务区'),
+      serviceAreaCode: expect.any(String),
+      phone: member,
+      lostName: '保温杯',
+      lostTime: expect.stringMatching(/^20\d\d-/),
+      lostDescribe: text,
+      pictureUrl: [expect.stringContaining('http')],
+    },
+  ],
 ] as const)
   for (const isSent of [false, true])
     test(`after a reload, ${what} ${isSent ? 'that was already being sent isn’t sent twice' : 'says that its photos are missing'}`, async ({
@@ -57,7 +79,7 @@ for (const [what, route, field, send, path, sent] of [
       await expect(missing).toBeHidden()
       await press(app, send)
       await expect.poll(app.route).not.toBe(route.slice(1))
-      expect((await sandbox.requests(path)).map(({ data }) => data[sent])).toEqual([expect.anything()])
+      expect((await sandbox.requests(path)).map(({ data }) => data)).toMatchObject([sent])
     })
 
 test('a complaint that couldn’t be sent is still in the form when the member comes back', async ({ app }) => {

@@ -532,6 +532,7 @@ test('a member can’t order until the checkout has loaded what is in the order'
       's',
     ),
   )
+  await expect(app.screen.locator('img[src*=nologo]')).toHaveCount(0)
   await row(app, '运费说明').first().click()
   await expect(app.page.getByRole('dialog')).toContainText('运费按店铺分别计算')
   await row(app, '我知道了').click()
@@ -558,6 +559,11 @@ test('if the check of an order gets an empty answer, the member reads of a netwo
   await submit(app).click()
   await expect(app.page.getByText('网络异常，请检查网络后重试')).toBeVisible()
   await submit(app).click()
+  await reachCashier(app)
+  // A member who knows of the first order can order the same again.
+  await app.mayGoOn()
+  await buyChair(app)
+  await expect.poll(() => app.sandbox.requests(SUBMIT)).toHaveLength(2)
   await reachCashier(app)
 })
 

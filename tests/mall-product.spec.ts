@@ -1,5 +1,6 @@
 import { goodsNamed } from '../sandbox/mall/stock'
 import { colleague, expect, member, test, type App } from './app'
+import { scan } from './scanner'
 
 const DATES = { goodsId: 1001, productId: 100101 }
 const CUP = { goodsId: 1011, productId: 101101 }
@@ -197,10 +198,16 @@ for (const [phone, pays] of [
     await app.openAs(phone, address(CUP))
     const { bar, popup } = parts(app)
     await expect(app.screen.getByText('会员价').first()).toBeVisible()
+    await bar.getByText('加入购物车').click()
+    await popup.getByText('加入购物车').click()
+    await expect(popup).toHaveCount(0)
     await bar.getByText('立即购买').click()
     await expect(popup).toContainText(pays === 79 ? '￥79.00会员价￥89.00' : '￥89.00￥79.00会员价')
     await popup.getByText('立即购买').click()
     await expect.poll(async () => (await sandbox.requests(CHECK)).map(({ data }) => data.productPrice)).toEqual([pays])
+    await app.open('/pagesMall/view/cart/cart')
+    const line = app.screen.locator('.van-swipe-cell', { hasText: '杯' })
+    await expect(line).toContainText(pays === 79 ? /￥79.00\s*会员价/ : /￥89.00(?!\s*会员价)/)
   })
 }
 
@@ -446,6 +453,13 @@ const DETAILS = '/v3/goods/front/goods/details'
 test('a product’s page explains its services and leads to its reviews, to goods like it and to the cart', async ({
   app,
 }) => {
+  await app.page.addInitScript(() => {
+    const { fillText } = CanvasRenderingContext2D.prototype
+    CanvasRenderingContext2D.prototype.fillText = function (text, x, y) {
+      document.body.dataset.drawn += ` ${text}`
+      fillText.call(this, text, x, y)
+    }
+  })
   await app.openAs(member, address(DATES))
   const { bar, popup, button } = parts(app)
   const preview = app.page.locator('.van-image-preview')
@@ -459,7 +473,20 @@ test('a product’s page explains its services and leads to its reviews, to good
   await button('分享').click()
   await button('分享给好友').click()
   await expect(app.page.getByText(/^链接已复制/)).toBeVisible()
-  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/若羌灰枣 http.*productId=100101/)
+  const copied = () => app.page.evaluate(() => navigator.clipboard.readText())
+  expect(await copied()).toMatch(/若羌灰枣 http.*productId=100101/)
+  await button('分享').click()
+  await button('生成海报').click()
+  expect(await scan(app.page.getByAltText('商品海报'))).toMatch(/productId=100101/)
+  await expect(app.page.locator('body')).toHaveAttribute(
+    'data-drawn',
+    / 若羌灰枣 ¥29.9 ¥39.9 树上吊干，肉厚核小 长按.扫描二维码了解商品详情$/,
+  )
+  await app.page.goBack()
+  await app.screen.getByRole('heading', { name: '若羌灰枣' }).click({ delay: 600 })
+  await button('复制').click()
+  await expect(app.page.getByText('已复制到剪切板')).toBeVisible()
+  expect(await copied()).toBe('若羌灰枣')
   const parameters = app.screen.locator('section', { hasText: '规格参数' }).getByRole('row')
   await expect(parameters).toHaveCount(5)
   await button('展开').click()
@@ -537,6 +564,7 @@ test('a product can be loaded again after a first failure', async ({ app }) => {
     ),
   )
   await expect(app.screen.getByText('工作日 16:00 前付款当天发出')).toBeVisible()
+  await expect(app.screen.locator('img[src*=nologo]')).toHaveCount(0)
 })
 
 test('a member who opens a product that doesn’t exist any more reads so and is taken back', async ({

@@ -97,6 +97,7 @@ test('the member’s page shows the fuel account, invitation code and car if the
   await expect(app.screen).toContainText(
     new RegExp(
       [
+        '2680 积分.*我的订单.*全部订单.*待支付 待发货 待收货 待评价 退款/售后.*我的服务.*客服服务 我的地址 精选 合作商户 道路救援',
         '高速加油自动抵扣 去绑定.*邀请有礼 邀请码 YQ80001.*每日签到 签到领好礼 去签到',
         '储值有礼.*加油账户.*200元 赠送5元.*500元 赠送20元\\+100积分.*2000元 赠送礼品若干.*加气账户',
         '充电车辆.*全部车辆.*新A·D12345',
@@ -105,7 +106,7 @@ test('the member’s page shows the fuel account, invitation code and car if the
     ),
   )
   await expect(app.screen.getByText('通用账户')).toBeHidden()
-  await expect(app.screen.locator('img:not([src])')).toHaveCount(0)
+  await expect(app.screen.locator('img:not([src]), img[src*=nologo]')).toHaveCount(0)
 
   const streak = app.screen.getByRole('button', { name: '每日签到' })
   await expect(streak).toContainText('去签到')
