@@ -71,7 +71,7 @@ test('a friend reads by how much they have cut the price themselves, even if the
 test('a friend whose help makes a bargain succeed gets points', async ({ app }) => {
   await app.sandbox.do('helpBargain')
   await app.openAs(member, '/pagesActivities/cutPrice/help?recordid=8401')
-  await expect(app.screen.getByText(/您的好友 天山来客/)).toBeVisible()
+  await expect(app.screen.getByText(/您的好友 天山来客 发现了省钱加注神器/)).toBeVisible()
   await button(app, '帮他砍一刀').click()
   const thanks = app.page.getByRole('dialog', { name: '谢谢你帮我砍了3.3元' })
   await expect(thanks.getByRole('listitem')).toHaveText(/10分.*助力积分/s)

@@ -318,6 +318,7 @@ test('a visitor’s cart is still there after a reload, and the visitor must log
   await expect(sum(app)).toContainText('￥39.80')
   expect(await app.sandbox.requests('cart/checkedCarts')).toEqual([])
   await order(app).click()
+  await expect(app.page.getByRole('dialog')).toContainText('需要先登录才能下单')
   await app.page.getByText('去登录').click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })

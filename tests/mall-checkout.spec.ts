@@ -529,8 +529,11 @@ test('the checkout shows the invoice title that a member has chosen, until the t
   await invoice.click()
   await app.screen.getByRole('button', { name: '需要', exact: true }).click()
   await expect(titles.filter({ hasText: '林晓路' })).toBeChecked()
+  await expect(titles).toHaveText([/企业.*普通发票/s, /天山车队服务部.*企业.*增值税专用发票/s, /林晓路.*个人/s])
+  await expect(app.screen.getByText('发票内容将显示商品详情名称与价格信息')).toBeVisible()
   await titles.filter({ hasText: '天山车队服务部' }).click()
   await app.screen.getByRole('button', { name: '商品类别' }).click()
+  await expect(app.screen.getByText('本单商品所属类别及价格信息')).toBeVisible()
   await app.screen.getByRole('button', { name: '确定' }).click()
   await expect(invoice).toContainText('天山车队服务部 商品类别')
 

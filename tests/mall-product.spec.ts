@@ -220,7 +220,14 @@ test('who becomes a super member during a purchase pays the members’ price', a
   await app.mayGoOn()
   await button('立即支付').click()
   await popup.getByRole('button', { name: '确定' }).click()
-  await expect(app.screen.locator('article').first()).toContainText('超级会员月卡')
+  const bought = app.screen.locator('article').first()
+  await expect(bought).toContainText('超级会员月卡')
+  await app.mayGoOn()
+  await bought.getByRole('button').first().click()
+  await expect(app.screen).toContainText(
+    /用户名称.*林.*套餐名称.*超级会员月卡.*支付时间.*20\d\d-.*生效时间.*20\d\d-.*~ 20\d\d-.*购买数量.*1.*支付金额.*￥19.90/s,
+  )
+  await app.back()
   await app.back()
   await expect(app.screen.getByText(/^超级会员.+到期$/)).toBeVisible()
   await app.back()

@@ -51,7 +51,7 @@ test('a member gets points for the daily sign-in only once a day', async ({ app 
   await app.openAs(member, mine)
   await expect(asset(app, '积分')).toHaveText('2680')
   await app.screen.getByText('签到').click()
-  await expect(app.page.getByText('积分x2')).toBeVisible()
+  await expect(app.page.getByRole('dialog', { name: '签到成功' })).toContainText(/获得以下奖品.*积分x2.*我的-积分/s)
   await app.page.getByText('我知道了').click()
   await expect(asset(app, '积分')).toHaveText('2682')
   await app.screen.getByText('签到').click()

@@ -26,7 +26,15 @@ async function typePlate(app: App, plate: string) {
 test('a member’s new picture and nickname show in the settings and on the page “我的”', async ({ app }) => {
   await app.openAs(member, mine)
   await press(app, '设置')
-  await expect(app.screen.getByText(/林间小路.*13800000001.*2024-03-18/s).first()).toBeVisible()
+  await expect(app.screen).toContainText(
+    new RegExp(
+      [
+        '昵称.*林间小路.*手机.*13800000001.*性别.*男.*女.*保密.*注册时间.*2024-03-18.*修改登录密码.*隐私设置.*隐私协议',
+        '个人信息收集清单.*第三方共享信息清单.*应用权限申请与使用权限说明.*注销账号.*退出登录',
+      ].join('.*'),
+      's',
+    ),
+  )
   const avatar = () => app.screen.getByRole('button', { name: '更换头像' })
 
   // The browser hasn't allowed the camera yet, so the app asks the member first.
@@ -209,6 +217,9 @@ test('a member can add a car by its plate, unless the plate is already taken, an
   await press(app, '全部车辆')
   await app.mayGoOn()
   await press(app, '添加车辆')
+  await expect(app.screen).toContainText(
+    /车牌号码.*新能源.*车辆类型.*中大型客车.*私家车.*加注品类.*0#.*CNG.*氢.*仅限您授权的用途.*仅允许被1个账号绑定/s,
+  )
   await typePlate(app, '新B70365')
   await press(app, '货车')
   await press(app, 'LNG')
