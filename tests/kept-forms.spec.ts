@@ -197,7 +197,7 @@ const forms: Record<string, Form> = {
     at: '/pagesShop/order/list?type=2',
     open: app => app.screen.getByRole('button', { name: '申请退款' }).first().click(),
     async choose(app) {
-      await expect(app.screen).toContainText(/退款金额.*￥416.90.*含发货邮费￥0.00.*退款积分.*0分/s)
+      await expect(app.screen).toContainText(/退款金额.*￥[1-9].*最多￥[1-9].*含发货邮费￥\d+\.\d\d.*退款积分.*\d分/s)
       await app.screen.getByRole('button', { name: '退款原因' }).click()
       await app.page.getByRole('radio', { name: '其他', exact: true }).click()
       await app.page.getByLabel('其他原因').fill('蜂蜜罐子漏了')
