@@ -346,7 +346,9 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
   await shoot('行驶证正面')
   await said(app, '照片不清晰，请重新拍摄')
   for (const side of ['行驶证正面', '行驶证反面', '驾驶证反面']) await shoot(side)
-  await expect(app.screen.getByText('2027-06-01')).toBeVisible()
+  await expect(app.screen).toContainText(
+    /车牌号.*新A8K266.*车架号.*LZGJL4X45KX012345.*车辆类型.*重型半挂牵引车.*检验有效期.*2027-06-01/s,
+  )
   await press(app, 'LNG')
   await press(app, '0#')
   await press(app, '提交')
@@ -360,7 +362,7 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
   )
   await press(app, '提交')
   await expect(app.screen.getByText('请等待审核结果')).toBeVisible()
-  await expect(app.screen.getByText('0#,LNG')).toBeVisible()
+  await expect(app.screen).toContainText(/车牌号\s*新A8K266.*车架号\s*LZGJL4X45KX012345.*重型半挂牵引车.*0#,LNG/s)
 
   await app.open('/pagesLz/servicearea/driversHomeCertification')
   await expect(app.screen.getByRole('button', { name: '认证获取权益' })).toBeVisible()
