@@ -168,6 +168,9 @@ test('a scratch card shows its prize even if the answer comes late', async ({ ap
 test('a member who scratches a card with the keyboard sees the prize', async ({ app }) => {
   await enter(app, /好运刮刮乐/)
   await expect(app.screen.getByText('今日剩余刮奖次数: 2次')).toBeVisible()
+  const corner = () =>
+    button(app, '刮一刮').evaluate((card: HTMLCanvasElement) => card.getContext('2d')!.getImageData(1, 1, 1, 1).data[0])
+  await expect.poll(corner, 'the silver of the cover').toBeGreaterThan(150)
   await app.sandbox.rule({ path: '/luck/list', delay: 8000, times: 1 })
   await button(app, '刮一刮').press('Enter')
   await expect(app.screen.getByRole('dialog')).toContainText('66积分')
@@ -205,6 +208,7 @@ test('the name that a winner types for a parcel stays when their last used addre
   await expect(app.screen).toContainText(
     /恭喜用户天山来客 1380 \*{4} 0002抽中了途憩保温杯.*您还有3次抽奖机会.*分享给好友再得 1 次机会/s,
   )
+  await expect(app.screen.locator('img').first()).toHaveAttribute('src', /luck_bg/)
   await app.sandbox.rule({ path: '/getRecentlyLuckDrawShippingAddress', delay: 2500 })
   await button(app, /GO/).click()
   const cell = app.screen.locator('[aria-current=true]')

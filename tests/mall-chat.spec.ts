@@ -111,7 +111,9 @@ test('when older messages of a chat load, the messages that the member is readin
   await app.sandbox.rule({ path: LOG })
   await button('重新加载').click()
   await expect(messages.nth(20)).toBeAttached()
-  await expect(app.screen.getByRole('time').first()).toHaveText(/^20\d\d年\d\d月\d\d日 \d\d:\d\d$/)
+  await expect(app.screen.getByRole('log')).toContainText(
+    /20\d\d年\d\d月\d\d日 \d\d:\d\d.+￥[\d.]+\s*已读\s*这款现在有货/s,
+  )
   await expect(messages).toContainText([
     ...[/￥[\d.]+\s*已读/, '这款现在有货', /订单号:S\d+\s*\d\d-\d\d \d\d:\d\d.+￥[\d.]+\s*\S+\s*已读/],
     ...[/什么时候发货？\s*已读/, '付款后 48 小时内发出', '预计明天送到'],
@@ -220,6 +222,12 @@ test('the back key closes the emoji panel of a chat, and only then the chat', as
   const emoji = parts(app).button('微笑')
   await emoji.click()
   await expect(parts(app).input).toHaveValue('谢谢[微笑]')
+  for (const other of [parts(app).input, parts(app).messages.last()]) {
+    await other.click()
+    await expect(emoji).toBeHidden()
+    await parts(app).button('表情').click()
+  }
+  await expect(parts(app).button('表情')).toHaveAttribute('aria-expanded', 'true')
   await app.page.goBack()
   await expect(emoji).toBeHidden()
   expect(await app.route()).toBe('pagesMall/view/chat/detail')
@@ -311,7 +319,7 @@ test('a member can send a shop an order or a common question from the lists in t
   const order = popup.getByRole('listitem').filter({ hasText: '订单号' }).first()
   await expect(order).toBeHidden()
   await tab('我的订单').click()
-  await expect(order).toContainText(/车载保温杯.*￥89\.00\s*待付款/s)
+  await expect(order).toContainText(/订单号:S\d+\s*20[\d-]+ [\d:]+.*车载保温杯.*￥89\.00\s*待付款/s)
   await expect(order).not.toContainText('手机支架')
   await order.getByText('展开全部').click()
   await order.getByText('手机支架').click()
@@ -352,6 +360,7 @@ test('a shop’s new message shows in the list of chats without a reload', async
   await app.openAs(member, list)
   const rows = app.screen.locator('.van-swipe-cell')
   await expect(rows.first()).toHaveText(/2\s*途憩自营\s*20\d\d-\d\d-\d\d [\d:]+\s*预计明天送到/)
+  await expect(rows.first().locator('img')).toHaveAttribute('src', /shop/)
   await expect(parts(app).button('订单消息')).toBeVisible()
   const announced = async () => (await app.sandbox.requests('/chat/send_store_ids')).length
   await expect.poll(announced).toBeGreaterThan(0)
@@ -369,11 +378,13 @@ test('a shop’s new message shows in the list of chats without a reload', async
   await expect(messages.last()).toContainText('有比<XL小的吗')
   await write(app, '还有酸奶吗')
   await expect(messages.last()).toContainText('马上为您查询')
-  await app.page.goBack()
+  await app.back()
   await expect(rows.first()).toContainText(/^\s*伊水牧歌奶品店.*马上为您查询/s)
   await rows.first().click()
   await expect(messages.last()).toContainText('马上为您查询')
   await expect(input).toHaveValue('')
+  await write(app, '要两盒')
+  await expect(messages.filter({ hasText: '要两盒' })).toContainText('已读')
   await app.page.goBack()
 
   const swiped = rows.nth(1)

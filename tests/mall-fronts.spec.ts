@@ -134,6 +134,9 @@ test('a topic page of the mall shows its goods, and a missing page says that it 
   await expect(app.screen).toContainText(
     /干果.*特价专区\s*每天十点更新.*一车好物.*出发前放进后备箱的几样东西\s*车载保温杯\s*￥89\.00.*特产\s*产地直发/s,
   )
+  await expect(button(app, '特价专区')).toHaveCount(3)
+  const together = app.screen.locator('section', { hasText: '一车好物' })
+  await expect(together.locator('img').first()).toHaveAttribute('src', /offer/)
   const tab = app.screen.getByRole('tab', { selected: true })
   await expect(tab).toContainText('特产')
   await app.screen.getByRole('tab', { name: '车品' }).click()
@@ -180,6 +183,7 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await sandbox.rule({ path: '/followStore/update', delay: 400 })
   await button(app, '商品').last().click()
   await expect(app.screen.locator('article:visible').first()).toContainText('天幕杆')
+  await expect(app.screen.getByRole('tab').or(button(app, '关注'))).toHaveCount(0)
   await button(app, '首页').last().click()
   await expect(app.screen.locator('article:visible').first()).toContainText(/已售\d+件/)
   await button(app, '关注').dblclick()
@@ -209,6 +213,8 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await expect(goods).toContainText(['速干运动毛巾', '防寒骑行手套', '全自动三人帐篷', '防潮垫'])
   await button(app, '切换为列表').click()
   await expect(goods).toContainText(['速干运动毛巾', '便携卡式炉', '防寒骑行手套'])
+  for (const view of ['分类', '首页']) await button(app, view).last().click()
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('店铺首页')
 })
 
 test('a shop without a front page opens with its list of goods', async ({ app }) => {
@@ -277,8 +283,9 @@ test('a member can claim coupons in a shop and in the coupon centre, and finds t
   await expect(app.page.getByText('领取成功!')).toBeVisible()
   await sandbox.rule({ path: CLAIM })
   await tickets.filter({ hasText: '随机券' }).getByText('立即领取').click()
-  await expect(app.page.getByText('恭喜抽中')).toBeVisible()
-  await button(app, '查看我的优惠券').click()
+  const drawn = button(app, '查看我的优惠券')
+  await expect(drawn).toHaveText(/恭喜抽中\s*￥[1-9][\d.]*\s*满30元可用\s*去看看/)
+  await drawn.click()
   await expect(app.screen.getByText('途憩自营商品可用')).toHaveCount(2)
 })
 
@@ -287,12 +294,14 @@ test('the coupon centre lists the coupons of the chosen category', async ({ app 
   const tickets = app.screen.getByRole('article')
   const tab = (name: string) => app.screen.getByRole('tab', { name })
   const best = /¥20.*满199元可用.*商城全部商品可用.*已抢\d+%/s
-  await expect(tickets.first()).toContainText(best)
+  await expect(tickets).toContainText([best, /8\.0折\s*折扣券\s*满100元可用.*20[\d-]+~20[\d-]+/s])
   await tab('酒水饮品').click()
   await expect(tickets.first()).toContainText(/¥6.*满39元可用/s)
   await expect(tab('酒水饮品')).toHaveAttribute('aria-selected', 'true')
   await tab('精选').click()
   await expect(tickets.first()).toContainText(best)
+  await tab('全部').click()
+  await expect(tickets).toContainText(['限车载电器与应急装备使用'])
 })
 
 test('the coupon centre shows which coupons a member has already claimed, though the login is slow', async ({

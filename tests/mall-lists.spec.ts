@@ -59,7 +59,8 @@ test('a member sorts the mall’s goods, and finds the shops that sell them', as
 
   await press('店铺')
   const shop = app.screen.getByRole('article').filter({ hasText: '天山特产馆' })
-  await expect(shop).toHaveText(/天山特产馆\s*关注5230\s*已售36610\s*进店.*￥/s)
+  await expect(shop).toHaveText(/天山特产馆\s*关注5230\s*已售36610\s*进店\s*￥[1-9]/)
+  await expect(shop.getByRole('listitem').first().locator('img')).toHaveAttribute('src', /goods/)
   await shop.getByRole('button', { name: '进店' }).click()
   await press('关注')
   await expect(app.screen.getByText('人气：5231')).toBeVisible()

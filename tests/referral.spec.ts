@@ -98,7 +98,7 @@ test('a member finds the activities of each kind, and what inviting friends has 
   const consuming = [
     /邀好友加油.*次日到账\s*送积分\s*送优惠券\s*距结束还有：25天\d+小时.*已邀请9人/s,
     /美食推荐官.*送抽奖\s*距结束还有：2天.*已邀请0人/s,
-    '返乡同行计划（已满员）',
+    /返乡同行计划（已满员）.*送礼品\s*距结束还有：8天\d+小时\d+分钟\s*$/s,
   ]
   await expect(activities).toContainText(consuming)
   await expect(activities.last()).toBeDisabled()
@@ -118,9 +118,16 @@ test('a member finds the activities of each kind, and what inviting friends has 
   await expect(activities).toContainText(consuming)
   await button(app, '我的收益').click()
   await expect(app.screen).toContainText(/已获得佣金\(元\)\s*43\.2\s*已获得积分\(分\)\s*240/)
+  await expect(app.screen.getByRole('article').first().locator('img')).toHaveAttribute('src', /people/)
   await expect(app.screen.getByRole('article').first()).toHaveText(/红柳滩\s*177\*{4}0456\s*20分\s*结算时间：20/)
   await app.screen.getByRole('tab', { name: '二级好友' }).click()
   await expect(app.screen.getByText('还没有收益~')).toBeVisible()
+  await expect(app.screen.getByRole('tab', { selected: true })).toHaveText(['获得收益', '二级好友', '积分'])
+
+  await app.open('/pagesMember/distribution/activity?id=301')
+  await app.mayGoOn()
+  await button(app, '去消费').click()
+  await expect.poll(app.route).toBe('pagesLz/servicearea/collection')
 })
 
 test('a member who shares goods of the mall gets the credit for whom the link brings', async ({ app }) => {
