@@ -47,6 +47,7 @@ test('a member’s first draw on the lottery’s wheel is free, and the second c
   const count = await app.hold('/luck/list')
   draw()
   await expect(app.screen.getByRole('dialog')).toContainText('加油满200减10元券')
+  await expect(app.screen.getByRole('dialog').locator('img')).toHaveAttribute('src', /type4/)
   const byHeight = await app.screen.locator('.disc p').evaluateAll(prizes =>
     prizes
       .map(prize => ({ name: prize.textContent, ...prize.getBoundingClientRect().toJSON() }))
@@ -167,7 +168,9 @@ test('a scratch card shows its prize even if the answer comes late', async ({ ap
 
 test('a member who scratches a card with the keyboard sees the prize', async ({ app }) => {
   await enter(app, /好运刮刮乐/)
-  await expect(app.screen.getByText('今日剩余刮奖次数: 2次')).toBeVisible()
+  await expect(app.screen).toContainText(
+    /今日剩余刮奖次数: 2次.*恭喜用户1380 \*{4} 0002抽中了途憩保温杯.*活动规则\s*1、中奖礼品需当场领取/s,
+  )
   const corner = () =>
     button(app, '刮一刮').evaluate((card: HTMLCanvasElement) => card.getContext('2d')!.getImageData(1, 1, 1, 1).data[0])
   await expect.poll(corner, 'the silver of the cover').toBeGreaterThan(150)
@@ -200,7 +203,9 @@ test('a member who taps on two blind boxes at once makes only one draw', async (
   })
   await expect(app.screen.getByRole('dialog')).toContainText('纯棉毛巾')
   expect(await draws(app)).toHaveLength(1)
-  await expect(app.screen).toContainText(/今日抽奖次数：3次.*剩余3次机会\s*可继续使用50积分抽奖.*剩余2680积分/s)
+  await expect(app.screen).toContainText(
+    /今日抽奖次数：3次.*剩余3次机会\s*可继续使用50积分抽奖.*剩余2680积分.*恭喜用户.*活动规则\s*1、中奖礼品/s,
+  )
 })
 
 test('the name that a winner types for a parcel stays when their last used address loads late', async ({ app }) => {
@@ -346,6 +351,7 @@ test('a printed code opens the lottery that it names', async ({ app }) => {
     ...['U型护颈枕', '再来一次', '10积分', '应急启动电源', '谢谢参与', '现磨咖啡券'],
     ...['3元余额', '加油满200减10元券', '天山矿泉水'],
   ])
+  await expect(app.screen.locator('[aria-current] img').first()).toHaveAttribute('src', /goods/)
   await app.open('/pagesActivities/activities/sudoku?activityid=16')
   await expect(app.page.getByText('请配置9宫格页面')).toBeVisible()
   await expect(app.screen.getByText('一等奖')).toBeVisible()

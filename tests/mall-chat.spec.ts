@@ -119,6 +119,9 @@ test('when older messages of a chat load, the messages that the member is readin
     ...[/什么时候发货？\s*已读/, '付款后 48 小时内发出', '预计明天送到'],
   ])
 
+  for (const [index, who] of [/people/, /shop/].entries())
+    await expect(messages.nth(index).locator('img').first()).toHaveAttribute('src', who)
+
   const scroll = (top: number) =>
     app.screen.getByRole('log').evaluate((log, to) => log.closest('.overflow-y-auto')!.scrollTo(0, to), top)
   await app.sandbox.rule({ path: LOG, drop: true, times: 1 })

@@ -35,8 +35,10 @@ test('a visitor can open the mall from home after it failed to load at first', a
     ...['新疆特产', '全部分类', '领券中心', '文创周边', '卡券兑换'],
     ...[/￥9\.9\s*玻璃水2L/, /￥19\s*毛巾三条装/],
   ])
+  await expect(app.screen.getByRole('listitem').first().locator('img')).toHaveAttribute('src', /category-01/)
   await expect(button(app, '把毛巾三条装加入购物车')).toBeVisible()
   await expect(app.screen.getByRole('article')).toContainText([/车载保温杯\s*￥89\.00/, /若羌灰枣\s*￥29\.90/])
+  await expect(app.screen.locator('img[src*=nologo]'), 'goods without a picture').toHaveCount(0)
 
   await sandbox.do('undecorateMall')
   await app.page.reload()

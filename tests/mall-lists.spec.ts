@@ -154,6 +154,8 @@ test('the mall shows the categories of the group that the member tapped last, th
 }) => {
   await app.openAs(member, '/pagesMall/view/category/category?categoryId=1')
   await expect(app.screen.getByRole('button', { name: '干果坚果' })).toBeVisible()
+  await expect(app.screen.getByAltText('活动1')).toBeVisible()
+  await expect(app.screen.locator('li img').first()).toHaveAttribute('src', /goods/)
   for (const [index, name] of ['酒水饮品', '汽车用品', '米面粮油', '体育户外'].entries()) {
     await sandbox.rule({ path: '/category/bottomCategory', delay: 900 - index * 300, times: 1 })
     await app.screen.getByRole('button', { name }).click()

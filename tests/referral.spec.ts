@@ -46,7 +46,9 @@ test('a member gets a commission when a friend they have invited recharges', asy
   const commission = app.screen.locator('dl > div').filter({ hasText: '佣金' })
   await app.open('/pagesMember/distribution/index')
   await button(app, '我的推广').click()
-  await expect(commission).toContainText('待结算10')
+  await expect(app.screen.locator('dl')).toContainText(
+    /佣金收益\(元\)\s*53\.2\s*已结算43\.2待结算10\s*累计积分收益\(分\)\s*290\s*已结算240待结算50.*优惠券.*礼品.*抽奖收益\(次\)\s*0/s,
+  )
   await expect(app.screen.locator('dl > div').first()).toHaveText(/\(人\)\s*14\s*今日邀请\s*1\s*昨日邀请/)
   await expect(app.screen.getByText(/^已邀请\d+人$/)).toHaveText(['已邀请9人', '已邀请5人'])
   await app.mayGoOn()
@@ -102,11 +104,14 @@ test('a member finds the activities of each kind, and what inviting friends has 
   ]
   await expect(activities).toContainText(consuming)
   await expect(activities.last()).toBeDisabled()
+  await expect(activities.first().locator('img')).toHaveAttribute('src', /referral/)
   await app.screen.getByRole('tab', { name: '充值活动' }).click()
   await expect(activities).toContainText([/佣金返不停.*送积分\s*送现金.*已邀请4人/s])
 
   await activities.click()
-  await expect(app.screen).toContainText(/已邀请好友\s*4\s*人.*有效期限\s*20\d\d-\d\d-\d\d 00:00:00至20\d\d-/s)
+  await expect(app.screen).toContainText(
+    /已邀请好友\s*4\s*人.*参与方式.*分享链接\s*给您好友.*1\.活动时间：20[\d-]+；.*成功后24小时内.*有效期限\s*20\d\d-\d\d-\d\d 00:00:00至20\d\d-/s,
+  )
   await expect(button(app, '去充值')).toBeVisible()
   await app.mayGoOn()
   await button(app, /已邀请好友/).click()
