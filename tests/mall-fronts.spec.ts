@@ -255,6 +255,10 @@ test('a visitor who clears the search in a shop sees its other goods again', asy
   await expect(app.screen.locator('mark')).toHaveCount(0)
   await button(app, '价格').click()
   await expect(goods.first()).toContainText('￥168.00')
+  await app.back()
+  await button(app, '更多').click()
+  await app.screen.getByRole('menuitem', { name: '首页' }).click()
+  await expect.poll(app.route).toBe('pages/home/index')
 })
 
 test('a member can claim coupons in a shop and in the coupon centre, and finds them in their list', async ({
@@ -310,7 +314,7 @@ test('the coupon centre shows which coupons a member has already claimed, though
   app,
 }) => {
   await app.openAs(colleague, '/pagesMall/view/coupon/couponCenter')
-  await app.screen.getByText('立即领取').first().click()
+  await app.screen.getByRole('article').nth(1).getByText('立即领取').click()
   const taken = app.screen.getByText('已领', { exact: true })
   await expect(taken).toHaveCount(1)
   await app.page.evaluate(() => localStorage.removeItem('userInfo'))
@@ -320,6 +324,8 @@ test('the coupon centre shows which coupons a member has already claimed, though
   await expect(taken).toHaveCount(0)
   arrive()
   await expect(taken).toHaveCount(1)
+  await taken.click()
+  await expect.poll(app.route).toBe('pagesMall/view/product/list')
 })
 
 test('the app claims all coupons that a member has tapped, even if the member has left the page', async ({

@@ -64,8 +64,10 @@ test('a member sorts the mall’s goods, and finds the shops that sell them', as
   await shop.getByRole('button', { name: '进店' }).click()
   await press('关注')
   await expect(app.screen.getByText('人气：5231')).toBeVisible()
-  await app.page.goBack()
+  await app.back()
   await expect(shop).toContainText('关注5231')
+  await shop.getByRole('listitem').first().click()
+  await expect.poll(app.route).toBe('pagesMall/view/product/detail')
 })
 
 test('a filter changes the list of goods only once it is confirmed', async ({ app, sandbox }) => {
