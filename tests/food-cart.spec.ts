@@ -92,6 +92,8 @@ test('emptying the cart of a menu leaves the dishes of other stores in the cart'
   await expect(popup).toContainText(/绿洲大盘鸡大盘鸡98元1羊肉抓饭32元2司机暖心套餐19\.9元36\s*总计：221\.7元/)
   await popup.getByRole('button', { name: '减少大盘鸡' }).click()
   await expect(popup).toContainText('总计：123.7元')
+  await popup.getByRole('button', { name: '增加羊肉抓饭' }).click()
+  await expect(popup).toContainText('总计：155.7元')
   await popup.getByRole('button', { name: '清空' }).click()
   await expect(popup).toBeHidden()
   await expect(bag(app)).toHaveText('')
@@ -210,7 +212,15 @@ test('when another table meal fails to load, the member can still add the one sh
   await press(app, '加入购物车')
   await expect.poll(() => saved(app)).toEqual(['家常拌面双人餐 1'])
   await press(app, '购物车 1')
-  await page.getByRole('dialog').getByRole('button', { name: '清空' }).click()
+  const popup = page.getByRole('dialog')
+  for (const [change, total] of [
+    ['增加', '119.8'],
+    ['减少', '59.9'],
+  ] as const) {
+    await popup.getByRole('button', { name: change }).click()
+    await expect(popup).toContainText(`总计：${total}元`)
+  }
+  await popup.getByRole('button', { name: '清空' }).click()
   await expect(screen.getByRole('button', { name: '购物车 0' })).toBeVisible()
   await screen.getByRole('button', { name: '绿洲大盘鸡' }).click()
   await expect(screen.getByRole('heading', { name: '绿洲大盘鸡' })).toBeVisible()

@@ -10,6 +10,9 @@ const coupon = (app: App, name: string) => app.screen.getByRole('article').filte
 
 test('a member can claim a campaign’s coupon once a day, and use it at a counter', async ({ app }) => {
   await app.openAs(member, '/pagesLz/interaction/index')
+  await expect(app.screen).toContainText(
+    /登录途憩账号，自动领取途憩消费券.*途憩消费达标\d+元，可领取国网充电优惠券.*每日限领 1 张途憩券.*可在途憩「我的/s,
+  )
   await app.sandbox.rule({ path: 'claimInteractionCoupon', delay: 500 })
   await app.screen.getByRole('button', { name: '立即领取' }).dblclick()
   await press(app, '前往')

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { colleague, expect, member, test, type App } from './app'
 
 const BUSY = 2401
@@ -11,6 +12,8 @@ const openStore = (app: App, id = BUSY) => app.openAs(member, `/pagesShop/periph
 const rate = (app: App) => app.screen.getByRole('button', { name: '去评分' }).click()
 const submit = (app: App) => app.page.getByRole('button', { name: '提交评价' }).click()
 const label = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
+/** The pictures of stores and goods, without those that stand in for missing ones. */
+const pictures = (place: Locator) => place.locator('img[src*="/pictures/"]')
 /** Taps a picture, and looks whether the same one opens large. */
 async function enlarge(app: App, name: string) {
   const picture = app.screen.getByRole('button', { name, exact: true })
@@ -27,6 +30,7 @@ test('a member sees their new review on a store’s page, and can’t send anoth
   const { screen, page } = app
   await openStore(app)
   await expect(screen).toContainText('4.7373条评价好评90%中评4%差评6%味道好(98)分量足(108)')
+  await expect(screen.getByRole('img', { name: '4.7星' })).toBeVisible()
   await expect(screen.locator('article time')).toHaveCount(5)
 
   await rate(app)
@@ -219,6 +223,7 @@ test('a visitor sees the stores of the service area and the kind of food that th
   await expect(screen.getByRole('article').filter({ hasText: '丝路家宴' })).toContainText(
     /可点餐.*4\.9评论 129品质正餐月销\d+人均￥\d+.*馕包肉￥58羊肉抓饭￥32丸子汤￥26/s,
   )
+  await expect(pictures(screen.getByRole('article').filter({ hasText: '丝路家宴' }))).toHaveCount(4)
   expect((await app.sandbox.requests(storePath)).at(-1)?.data).toMatchObject({
     serviceAreaCode: 'G30-12B',
     classify: null,
@@ -271,6 +276,8 @@ test('a member finds the table meals of a service area', async ({ app }) => {
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
   await expect(screen.getByRole('tab', { selected: true })).toHaveText('手抓羊肉六人桌餐')
   await expect(screen).toContainText(/¥368\.00\s*¥460\.00.*绿洲大盘鸡距您 16\.43km团餐详情.*手抓羊肉/s)
+  // The meal, its store, and a dish in its description.
+  await expect(pictures(screen)).toHaveCount(3)
   await label(app, '加入购物车')
   await back('pagesShop/servicearea/haveAMealAll')
   await label(app, '购物车，30件商品')
@@ -302,6 +309,7 @@ test('a member finds a store nearby, and orders one of its table meals', async (
   await expect(stores.first()).toContainText(/一碗热汤面.*车队工作餐八人桌￥198.*家常拌面双人餐￥59\.9/s)
   await app.mayGoOn()
   await stores.first().click()
+  await expect(screen).toContainText(/桌餐预定一碗热汤面/)
   await expect(screen.locator('li')).toHaveText([/车队工作餐八人桌￥198/, /家常拌面双人餐￥59\.9/])
   await label(app, '增加家常拌面双人餐')
   await label(app, '去结算')
@@ -339,7 +347,10 @@ test('an order of a table meal shows the code for collecting it until the meal i
   await expect(screen.getByText('待收货/取餐')).toBeVisible()
   await expect(code).toBeVisible()
   await expect(screen.getByRole('button', { name: '联系商家' })).toBeVisible()
-  await expect(screen).toContainText(/丝路家宴天山南北十人团圆宴.*x1¥ 1288.*预约时间20\d\d.*预约电话13800000001/s)
+  await expect(pictures(screen)).toHaveCount(2)
+  await expect(screen).toContainText(
+    /团餐详情.*丝路家宴天山南北十人团圆宴.*x1¥ 1288.*下单时间20.*下单人员林晓路预约时间20.*预约电话13800000001.*订单编号\d+创建时间20.*支付方式微信/s,
+  )
 
   const orderno = await app.sandbox.do<string>('handOver')
   await app.open(`/pagesShop/servicearea/orderDetail?orderno=${orderno}`)

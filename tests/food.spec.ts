@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { colleague, expect, member, test, type App } from './app'
 
 /** Sells 300 dishes from 08:00 to 22:00; something of the first category has to be ordered. */
@@ -11,6 +12,7 @@ const openMenu = (app: App) => app.openAs(member, `/pagesShop/menu/index?id=${FE
 const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).first().click()
 const add = (app: App, dish: string) => press(app, `增加${dish}`)
 const openTab = (app: App, name: string) => app.page.getByRole('navigation').getByRole('button', { name }).click()
+const pictures = (place: Locator, kind = 'goods') => place.locator(`img[src*="/pictures/${kind}/"]`)
 const inCart = (app: App, dish: string) => app.screen.locator('.van-swipe-cell').filter({ hasText: dish })
 /** The data of the latest request to a path. */
 const sent = async (app: App, path: string) => (await app.sandbox.requests(path)).at(-1)?.data
@@ -81,14 +83,16 @@ test('the operator’s staff order and pay for a meal at their lower price', asy
   const { screen, page } = app
   await app.openAs(colleague, '/pagesShop/menu/index?id=2401')
   await expect(screen.getByRole('listitem').filter({ hasText: '大盘鸡' })).toHaveText('大盘鸡￥98 会员价:￥83.31')
-  await expect(screen.getByText('￥197.4')).toBeVisible()
+  await expect(screen).toContainText(/在线点餐绿洲大盘鸡\s*距您16\.43Km.*￥197\.4去结算/)
   await press(app, '已选商品 6')
   const popup = page.getByRole('dialog', { name: '已选商品' })
   await expect(popup).toContainText(/大盘鸡\s*会员价:￥83\.3.*总计：197\.4元/)
+  await expect(pictures(popup)).toHaveCount(3)
   await popup.getByRole('button', { name: '去结算' }).click()
   await expect(screen).toContainText(
-    /大盘鸡×1￥83\.3羊肉抓饭×2￥54\.4司机暖心套餐×3￥59\.7.*合计￥197\.40.*实付￥192\.40/,
+    /大盘鸡×1￥83\.3羊肉抓饭×2￥54\.4司机暖心套餐×3￥59\.7.*合计￥197\.40.*云闪付\s*随机立减最高5元.*实付￥192\.40/,
   )
+  await expect(pictures(screen)).toHaveCount(3)
   await payWith(app, '支付宝', '支付成功')
   expect(await sent(app, 'payOrderBase')).toMatchObject({ baseAmount: 197.4, payAmount: 192.4 })
 })
@@ -146,6 +150,9 @@ test('a dish in two categories of a menu shows the same number in both, and in t
     await expect(screen.getByRole('heading', { name: category, exact: true }).first()).toBeInViewport()
     await expect(screen.locator('li').filter({ hasText: lamb }).locator('[aria-live]')).toHaveText(['2'])
   }
+  await press(app, '已选商品 2')
+  await page.getByRole('dialog').getByRole('button', { name: '未点必选品' }).click()
+  await expect(screen.getByRole('button', { name: `看${must}的图片` })).toBeInViewport()
 })
 
 test('the new number of a dish in the cart stays although the menu has failed to save another dish', async ({
@@ -172,12 +179,15 @@ test('a dish that couldn’t be saved is still chosen when the member comes back
   await app.sandbox.rule({ path: 'addOrUpShopCart', fail: true })
   await openMenu(app)
   await add(app, must)
-  await press(app, '去结算')
+  await press(app, '已选商品 1')
+  const popup = app.page.getByRole('dialog')
+  await popup.getByRole('button', { name: '去结算' }).click()
   await expect.poll(app.route).toBe('pagesShop/menu/pay')
   await app.page.goBack()
   await expect.poll(async () => (await app.sandbox.requests('getStoreClassifyDetails')).length).toBe(2)
   await app.answers()
   await expect(app.screen.getByText('￥2', { exact: true }).last()).toBeVisible()
+  await expect(popup).toBeHidden()
 })
 
 test('a meal’s order names the table whose code the member has scanned', async ({ app }) => {
@@ -189,6 +199,7 @@ test('a meal’s order names the table whose code the member has scanned', async
   await add(app, must)
   await press(app, '去结算')
   await expect(screen.getByText('桌号:A12')).toBeVisible()
+  await expect(pictures(screen, 'store')).toBeVisible()
   await payWith(app, '支付宝', '支付成功')
   await press(app, '已支付')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
@@ -247,7 +258,9 @@ test('a member who books an unpaid table meal again gets the same order, until t
   }
   await decline()
   await press(app, '订单详情')
-  await expect(screen).toContainText(/待支付.*家常拌面双人餐x1¥ 59\.9支付信息.*下单人员林晓路预约时间20/)
+  await expect(screen).toContainText(
+    /待支付.*家常拌面双人餐x1¥ 59\.9支付信息.*下单人员林晓路预约时间20.*预约电话13800000001.*订单信息订单编号\d+创建时间20/,
+  )
   await page.goBack()
   await decline()
   expect(await app.sandbox.requests('createBaseOrder')).toHaveLength(1)
@@ -320,6 +333,7 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   await expect(screen).toContainText(
     /绿洲大盘鸡\s*距你16\.43km 三坪服务区\(奎屯到乌鲁木齐方向\).*×1￥59\.9\s*合计￥59\.9.*实付￥：54\.9/,
   )
+  await expect(pictures(screen)).toBeVisible()
   const coupon = screen.getByRole('checkbox', { name: '餐饮满减券 3元' })
   await press(app, '请选择优惠券 3张可使用')
   await expect(coupon).toContainText('-￥3')
@@ -416,7 +430,9 @@ test('table meals of two stores become one order, which names both stores', asyn
     await app.open(`/${route}?orderno=${orderno}`)
     for (const name of [first, second]) await expect(screen.getByRole('button', { name })).toBeVisible()
   }
-  await expect(screen).toContainText(/预约时间2026\/03\/05 12:3/)
+  await expect(screen).toContainText(/待收货.*预约时间2026\/03\/05 12:3/)
+  await app.lookAway(() => app.sandbox.do('handOver'))
+  await expect(screen).toContainText(/已完成.*完成时间20/)
 })
 
 test('a member whose discounts load only at the second try sees the new price before paying', async ({ app }) => {

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { expect, member, test, type App } from './app'
 
 const exact = { exact: true }
@@ -6,6 +7,7 @@ const foodPath = '/do/order/getUserOrderPage'
 const tab = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true })
 const cards = (app: App) => app.screen.locator('article')
 const card = (app: App, text: string) => cards(app).filter({ hasText: text })
+const pictures = (place: Locator, kind = 'goods') => place.locator(`img[src*="/pictures/${kind}/"]`)
 const cancelIn = (place: ReturnType<typeof card>) => place.getByRole('button', { name: '取消订单' }).click()
 const confirm = (app: App) => app.page.getByRole('button', { name: '确定' }).click()
 
@@ -17,11 +19,19 @@ test('an order that a member cancels on its own page disappears from the list of
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
   await expect(tab(app, '商城')).toBeHidden()
   await expect(cards(app)).toHaveText([/堂食绿洲大盘鸡待付款20[\d-]+ [\d:]+共3件，实付￥162/, /咸奶茶x2/])
+  await expect(pictures(cards(app))).toHaveCount(3)
   await app.mayGoOn()
   await card(app, '绿洲大盘鸡').click()
 
-  await expect(screen.getByRole('heading', { name: '待支付' })).toBeVisible()
-  await expect(screen).toContainText('三坪服务区奎屯到乌鲁木齐方向绿洲大盘鸡大盘鸡x1¥ 98羊肉抓饭x2¥ 64下单方式堂食')
+  await expect(screen.getByRole('heading', { name: '待支付' }).locator('svg')).toBeVisible()
+  await expect(screen).toContainText(
+    /订单详情.*欢迎下次光临三坪服务区奎屯到乌鲁木齐方向绿洲大盘鸡大盘鸡x1¥ 98羊肉抓饭x2¥ 64下单方式堂食下单时间20.*订单编号\d+/,
+  )
+  await expect(pictures(screen)).toHaveCount(2)
+  await expect(pictures(screen, 'store')).toBeVisible()
+  await screen.getByRole('button', { name: '联系商家' }).click()
+  await expect(page.locator('.van-action-sheet__item').first()).toHaveText(/^[\d-]+$/)
+  await page.goBack()
   await app.sandbox.rule({ path: '/do/order/cancelBaseOrder', fail: true, times: 1 })
   await cancelIn(screen)
   await confirm(app)
@@ -47,16 +57,18 @@ test('a member sees the code of a paid meal until the shop has handed the meal o
   await app.outside('支付成功')
   await screen.getByRole('button', { name: '已支付' }).click()
   await page.getByRole('button', { name: '活动' }).click()
-  await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '取消' }).click()
+  await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
+  await app.outside('成功')
   await page.getByRole('button', { name: '关闭' }).click()
-  await expect(screen).toContainText(/联系电话13800000001下单时间20.*订单编号\d+支付方式支付宝支付状态已支付/)
+  await expect(screen).toContainText(
+    /确认订单.*支付成功.*联系电话13800000001下单时间20.*订单编号\d+支付方式支付宝支付状态已支付/,
+  )
   await screen.getByRole('button', { name: '查看订单' }).click()
   await expect(screen.getByText('请出示[取货码]至商家验证')).toBeVisible()
   await expect(code).toBeVisible()
   await expect(screen).toContainText(/取餐码A\d+提货码\d+.*大盘鸡x1¥ 98.*支付方式支付宝/)
 
-  await app.sandbox.do('handOver')
-  await page.reload()
+  await app.lookAway(() => app.sandbox.do('handOver'))
   await expect(screen.getByRole('heading', { name: '已完成' })).toBeVisible()
   await expect(screen).toContainText(/完成时间20.*取餐码A\d+/)
   await expect(code).toBeHidden()
@@ -114,10 +126,12 @@ test('each state lists only its own orders, and “全部” lists them all agai
 })
 
 test('the page of an unpaid order counts down the half hour in which it can be paid', async ({ app }) => {
-  // This order is a quarter of an hour old.
-  await app.openAs(member, '/pagesShop/order/list?type=1&orderType=1')
-  await card(app, '丝路明信片').click()
-  await expect(app.screen.getByText('支付剩余')).toHaveText(/00时1[34]分\d\d秒/)
+  // This order is nine minutes old.
+  await app.openAs(member, '/pagesShop/home/index')
+  await app.screen.getByRole('button', { name: '订单' }).click()
+  await app.mayGoOn()
+  await card(app, '薰衣草蜂蜜').click()
+  await expect(app.screen.getByText('支付剩余')).toHaveText(/00时2[01]分\d\d秒/)
 })
 
 test('a member who scrolls down gets all their food orders, part by part', async ({ app }) => {
@@ -199,6 +213,7 @@ test('a member can cancel an order of vouchers in the list, also after a first t
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
   const unpaid = cards(app).first()
   await expect(unpaid).toContainText('途憩待支付阿克苏冰糖心苹果提货券x1共1件，实付￥59.9')
+  await expect(pictures(unpaid)).toBeVisible()
   await expect(cards(app).nth(1)).toContainText('x3共3件，实付￥135')
   const count = await cards(app).count()
   await app.sandbox.rule({ path: '/do/giftCard/cancelGiftCardOrder', fail: { msg: '订单已支付' }, times: 1 })
@@ -293,6 +308,7 @@ test('a member sees their orders even if the request for their member data gets 
   await app.sandbox.rule({ path: '/getMemberInfo', drop: true })
   await app.openAs(member, '/pagesLz/order/index')
   await expect(cards(app)).toHaveCount(10)
+  await expect(card(app, '手提礼袋')).toContainText(/若羌.*￥168\.00\s*×1.*手提礼袋\s*赠品\s*×1/)
 })
 
 test('a visitor who opens the list of orders gets to the login', async ({ app }) => {
