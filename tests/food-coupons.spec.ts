@@ -143,6 +143,8 @@ test('a member isn’t told that they have got gifts when others have taken the 
   await press(app, '一键领取')
   await expect(page.getByRole('alert')).toContainText('网络')
   await expect(page.getByRole('dialog').getByText('已达领取上限')).toBeVisible()
+  await press(app, '查看优惠券')
+  await expect.poll(app.route).toBe('pagesMember/coupon/index')
 })
 
 for (const [id, text] of [

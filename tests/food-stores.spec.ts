@@ -38,7 +38,9 @@ test('a member sees their new review on a store’s page, and can’t send anoth
   await page.getByRole('radio', { name: '3星' }).click()
   for (const name of ['等待时间长', '上菜快', '价格高', '味道好']) await label(app, name)
   await expect(page.getByText('最多选择3个标签')).toBeVisible()
-  await expect(page.getByRole('dialog').getByRole('button', { pressed: true })).toHaveCount(3)
+  const form = page.getByRole('dialog', { name: '门店评论' })
+  await expect(form.getByRole('button', { pressed: true })).toHaveText(['上菜快', '等待时间长', '价格高'])
+  await expect(form).toContainText('一般，还需改善')
   await submit(app)
   await expect(page.getByText('评论成功')).toBeVisible()
   expect((await sentReviews(app))[0]?.data).toMatchObject({

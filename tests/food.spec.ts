@@ -94,7 +94,16 @@ test('the operator’s staff order and pay for a meal at their lower price', asy
   )
   await expect(pictures(screen)).toHaveCount(3)
   await payWith(app, '支付宝', '支付成功')
-  expect(await sent(app, 'payOrderBase')).toMatchObject({ baseAmount: 197.4, payAmount: 192.4 })
+  expect(await sent(app, 'payOrderBase')).toMatchObject({
+    ...{ storeId: 2401, totalNumber: 6, totalAmount: 268, baseAmount: 197.4, payAmount: 192.4, payName: '支付宝' },
+    goodsInfo: [
+      { id: 2401000, goodsName: '大盘鸡', number: 1, price: 98, payAmount: 83.3 },
+      { id: 2401001, goodsName: '羊肉抓饭', number: 2, price: 32, payAmount: 54.4 },
+      { id: 2401003, goodsName: '司机暖心套餐', number: 3, price: 19.9, payAmount: 59.7 },
+    ],
+    phoneNumber: colleague,
+    promotionInfo: [{ limitId: 12, discount: 5 }],
+  })
 })
 
 test('a double tap on “去结算” leads to the checkout', async ({ app }) => {
