@@ -1,5 +1,4 @@
-import type { Locator } from '@playwright/test'
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, pictures, test, type App } from './app'
 
 const BUSY = 2401
 const OTHER = 2404
@@ -12,8 +11,6 @@ const openStore = (app: App, id = BUSY) => app.openAs(member, `/pagesShop/periph
 const rate = (app: App) => app.screen.getByRole('button', { name: '去评分' }).click()
 const submit = (app: App) => app.page.getByRole('button', { name: '提交评价' }).click()
 const label = (app: App, name: string) => app.page.getByRole('button', { name, exact: true }).click()
-/** The pictures of stores and goods, without those that stand in for missing ones. */
-const pictures = (place: Locator) => place.locator('img[src*="/pictures/"]')
 /** Taps a picture, and looks whether the same one opens large. */
 async function enlarge(app: App, name: string) {
   const picture = app.screen.getByRole('button', { name, exact: true })

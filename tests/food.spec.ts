@@ -1,5 +1,4 @@
-import type { Locator } from '@playwright/test'
-import { colleague, expect, member, test, type App } from './app'
+import { type App, colleague, expect, member, pictures, test } from './app'
 
 /** Sells 300 dishes from 08:00 to 22:00; something of the first category has to be ordered. */
 const FEAST = 2421
@@ -12,7 +11,6 @@ const openMenu = (app: App) => app.openAs(member, `/pagesShop/menu/index?id=${FE
 const press = (app: App, name: string) => app.screen.getByRole('button', { name, exact: true }).first().click()
 const add = (app: App, dish: string) => press(app, `增加${dish}`)
 const openTab = (app: App, name: string) => app.page.getByRole('navigation').getByRole('button', { name }).click()
-const pictures = (place: Locator, kind = 'goods') => place.locator(`img[src*="/pictures/${kind}/"]`)
 const inCart = (app: App, dish: string) => app.screen.locator('.van-swipe-cell').filter({ hasText: dish })
 /** The data of the latest request to a path. */
 const sent = async (app: App, path: string) => (await app.sandbox.requests(path)).at(-1)?.data
@@ -87,12 +85,12 @@ test('the operator’s staff order and pay for a meal at their lower price', asy
   await press(app, '已选商品 6')
   const popup = page.getByRole('dialog', { name: '已选商品' })
   await expect(popup).toContainText(/大盘鸡\s*会员价:￥83\.3.*总计：197\.4元/)
-  await expect(pictures(popup)).toHaveCount(3)
+  await expect(pictures(popup, 'goods')).toHaveCount(3)
   await popup.getByRole('button', { name: '去结算' }).click()
   await expect(screen).toContainText(
     /大盘鸡×1￥83\.3羊肉抓饭×2￥54\.4司机暖心套餐×3￥59\.7.*合计￥197\.40.*云闪付\s*随机立减最高5元.*实付￥192\.40/,
   )
-  await expect(pictures(screen)).toHaveCount(3)
+  await expect(pictures(screen, 'goods')).toHaveCount(3)
   await payWith(app, '支付宝', '支付成功')
   expect(await sent(app, 'payOrderBase')).toMatchObject({
     ...{ storeId: 2401, totalNumber: 6, totalAmount: 268, baseAmount: 197.4, payAmount: 192.4, payName: '支付宝' },
@@ -342,7 +340,7 @@ test('a promotion and a coupon both lower the price of a table meal', async ({ a
   await expect(screen).toContainText(
     /绿洲大盘鸡\s*距你16\.43km 三坪服务区\(奎屯到乌鲁木齐方向\).*×1￥59\.9\s*合计￥59\.9.*实付￥：54\.9/,
   )
-  await expect(pictures(screen)).toBeVisible()
+  await expect(pictures(screen, 'goods')).toBeVisible()
   const coupon = screen.getByRole('checkbox', { name: '餐饮满减券 3元' })
   await press(app, '请选择优惠券 3张可使用')
   await expect(coupon).toContainText('-￥3')

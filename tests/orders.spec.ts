@@ -1,5 +1,4 @@
-import type { Locator } from '@playwright/test'
-import { expect, member, test, type App } from './app'
+import { type App, expect, member, pictures, test } from './app'
 
 const exact = { exact: true }
 const foodPath = '/do/order/getUserOrderPage'
@@ -7,7 +6,6 @@ const foodPath = '/do/order/getUserOrderPage'
 const tab = (app: App, name: string) => app.screen.getByRole('tab', { name, exact: true })
 const cards = (app: App) => app.screen.locator('article')
 const card = (app: App, text: string) => cards(app).filter({ hasText: text })
-const pictures = (place: Locator, kind = 'goods') => place.locator(`img[src*="/pictures/${kind}/"]`)
 const cancelIn = (place: ReturnType<typeof card>) => place.getByRole('button', { name: '取消订单' }).click()
 const confirm = (app: App) => app.page.getByRole('button', { name: '确定' }).click()
 
@@ -19,7 +17,7 @@ test('an order that a member cancels on its own page disappears from the list of
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
   await expect(tab(app, '商城')).toBeHidden()
   await expect(cards(app)).toHaveText([/堂食绿洲大盘鸡待付款20[\d-]+ [\d:]+共3件，实付￥162/, /咸奶茶x2/])
-  await expect(pictures(cards(app))).toHaveCount(3)
+  await expect(pictures(cards(app), 'goods')).toHaveCount(3)
   await app.mayGoOn()
   await card(app, '绿洲大盘鸡').click()
 
@@ -27,7 +25,7 @@ test('an order that a member cancels on its own page disappears from the list of
   await expect(screen).toContainText(
     /订单详情.*欢迎下次光临三坪服务区奎屯到乌鲁木齐方向绿洲大盘鸡大盘鸡x1¥ 98羊肉抓饭x2¥ 64下单方式堂食下单时间20.*订单编号\d+/,
   )
-  await expect(pictures(screen)).toHaveCount(2)
+  await expect(pictures(screen, 'goods')).toHaveCount(2)
   await expect(pictures(screen, 'store')).toBeVisible()
   await screen.getByRole('button', { name: '联系商家' }).click()
   await expect(page.locator('.van-action-sheet__item').first()).toHaveText(/^[\d-]+$/)
@@ -213,7 +211,7 @@ test('a member can cancel an order of vouchers in the list, also after a first t
   await app.openAs(member, '/pagesLz/order/index?orderType=2&type=1')
   const unpaid = cards(app).first()
   await expect(unpaid).toContainText('途憩待支付阿克苏冰糖心苹果提货券x1共1件，实付￥59.9')
-  await expect(pictures(unpaid)).toBeVisible()
+  await expect(pictures(unpaid, 'goods')).toBeVisible()
   await expect(cards(app).nth(1)).toContainText('x3共3件，实付￥135')
   const count = await cards(app).count()
   await app.sandbox.rule({ path: '/do/giftCard/cancelGiftCardOrder', fail: { msg: '订单已支付' }, times: 1 })
