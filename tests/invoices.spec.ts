@@ -58,6 +58,7 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await fill(app, { 请输入或选择发票抬头: '天山 好物' })
   await page.getByText('天山好物商贸有限公司').click()
   await expect(screen.getByPlaceholder('请输入15-20位企业税号')).toHaveValue('91650104MA77K8L92M')
+  await expect(page.getByText('天山好物商贸有限公司')).toHaveCount(0)
   await fill(app, { '请输入15-20位企业税号': '91650104MA77K8' })
   await press(app, '添加')
   await said(app, '发票税号只支持15-20位')

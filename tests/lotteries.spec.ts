@@ -16,6 +16,13 @@ async function enter(app: App, name: RegExp) {
   await button(app, name).click()
 }
 
+/** The prize of the wheel that is highest on the screen, where the pointer is. */
+const underPointer = (app: App) =>
+  app.screen.locator('.disc p').evaluateAll(prizes => {
+    const middle = (prize: Element) => prize.getBoundingClientRect().top + prize.getBoundingClientRect().bottom
+    return prizes.sort((a, b) => middle(a) - middle(b))[0]!.textContent
+  })
+
 async function follow(app: App, name: string, route: string) {
   await app.mayGoOn()
   await button(app, name).click()
@@ -48,13 +55,7 @@ test('a member’s first draw on the lottery’s wheel is free, and the second c
   draw()
   await expect(app.screen.getByRole('dialog')).toContainText('加油满200减10元券')
   await expect(app.screen.getByRole('dialog').locator('img')).toHaveAttribute('src', /type4/)
-  const byHeight = await app.screen.locator('.disc p').evaluateAll(prizes =>
-    prizes
-      .map(prize => ({ name: prize.textContent, ...prize.getBoundingClientRect().toJSON() }))
-      .sort((a, b) => a.top + a.bottom - b.top - b.bottom)
-      .map(({ name }) => name),
-  )
-  expect(byHeight[0], 'the prize under the pointer').toBe('加油满200减10元券')
+  expect(await underPointer(app)).toBe('加油满200减10元券')
   await button(app, '立即领取').click()
   await expect(app.page.getByText('领取成功')).toBeVisible()
   await expect(button(app, '开始抽奖')).toBeDisabled()
@@ -64,6 +65,7 @@ test('a member’s first draw on the lottery’s wheel is free, and the second c
 
   await button(app, '开始抽奖').click()
   await expect(app.screen.getByRole('dialog')).toContainText('20积分')
+  expect(await underPointer(app)).toBe('20积分')
   await expect(app.screen.getByText('剩余2620积分')).toBeVisible()
   await app.open('/pages/mine/index')
   await expect(app.screen.getByText('2620').first()).toBeVisible()

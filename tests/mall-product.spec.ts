@@ -4,6 +4,7 @@ import { scan } from './scanner'
 
 const DATES = { goodsId: 1001, productId: 100101 }
 const CUP = { goodsId: 1011, productId: 101101 }
+const WATER = { goodsId: 1023, productId: 102301 }
 const CHICKPEAS = { goodsId: 1007, productId: 100701 }
 
 const SIZE = '/v3/goods/front/goods/productInfo'
@@ -120,6 +121,14 @@ test('a size that is chosen while the product reloads stays chosen', async ({ ap
   await button('关闭').click()
   await button(/已选.*2.5kg礼盒/).click()
   await expect(popup.getByRole('button', { name: '立即购买' })).toBeVisible()
+
+  await button('关闭').click()
+  await sandbox.rule({ path })
+  await button('进店逛逛').click()
+  await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
+  await app.back()
+  await app.answers()
+  await expect(button(/已选/)).toContainText('2.5kg礼盒')
 })
 
 test('a member who tries to buy a product without choosing its size is asked to choose the size', async ({
@@ -208,6 +217,8 @@ for (const [phone, pays] of [
     await app.open('/pagesMall/view/cart/cart')
     const line = app.screen.locator('.van-swipe-cell', { hasText: '杯' })
     await expect(line).toContainText(pays === 79 ? /￥79.00\s*会员价/ : /￥89.00(?!\s*会员价)/)
+    await app.open(address(WATER))
+    await expect(app.screen.locator('[data-section="推荐"] li').filter({ hasText: '保温杯' })).toHaveText(/￥89.00/)
   })
 }
 

@@ -150,6 +150,8 @@ test('a filter chosen while the gifts fail to load applies once they load', asyn
   await expect(app.screen.getByRole('button', { name: '最低排序' })).toBeVisible()
   await app.turnWheels('10000以上', '5001-10000')
   await expect(gifts).toHaveText([/折叠露营椅/, /行车记录仪/, /应急启动电源/])
+  await app.lookAway(() => app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 }))
+  await expect(app.screen.getByText('1480')).toBeVisible()
 })
 
 test('a member looks through their points by month and by kind', async ({ app }) => {

@@ -373,6 +373,7 @@ test('a lorry driver is certified by photos of the licences', async ({ app }) =>
 test('a member who completes their personal information gets gifts', async ({ app }) => {
   await app.openAs(colleague, '/pagesMember/information/index')
   await expect(app.screen).toHaveText(/有效期限： 20\d\d-.+ 至 20\d\d-.*礼品详情.*积分\s*x50.*咖啡券\s*x1.*活动说明/s)
+  await expect(app.screen.getByRole('group', { name: '车牌' }).first()).toHaveText(/^车牌号?\*/)
   await app.screen.getByLabel('姓名').fill('马天成')
   await press(app, '提交资料')
   await said(app, '请填写出生日期')

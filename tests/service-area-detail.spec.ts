@@ -158,6 +158,7 @@ test('a traveller reads what a service area offers, and more on the pages of its
     await app.page.locator('.van-image-preview').tap()
     await block(app, title).getByText('查看详情').click()
     await expect(app.screen.getByRole('heading', { name: title, exact: true })).toBeVisible()
+    await expect(app.screen.getByAltText('图片1')).toHaveAttribute('src', /room/)
     await expect(app.screen).toContainText(new RegExp(`三坪服务区.*奎屯.*乌鲁木齐.*16.43km.*${device.source}`))
     await app.page.goBack()
     await app.page.clock.fastForward(1000)
