@@ -75,6 +75,10 @@ export const photo = (name = 'photo.png') => ({
 /** The pictures of a kind, such as "goods" or "store", without those that stand in for missing ones. */
 export const pictures = (place: Locator, kind = '') => place.locator(`img[src*="/pictures/${kind}"]`)
 
+/** The pictures that the app shows in place of missing ones. */
+export const standIns = (place: Locator) =>
+  place.locator(['nologo', 'bitmap', 'storeLogo', 'category'].map(name => `img[src$="/${name}.png"]`).join())
+
 /** Requests whose answers may still change the page. */
 const isAsked = (request: Request) =>
   ['fetch', 'xhr', 'script'].includes(request.resourceType()) && !request.url().includes('socket.io')

@@ -119,8 +119,10 @@ test('a member whose friends haven’t cut the price in time gets a gift pack in
   await app.page.reload()
   await expect(cards(app).first()).toContainText('砍价失败')
   expect(await app.sandbox.requests('/bargain/finishRecord')).toHaveLength(1)
+})
 
+test('the list of bargains says when there is no campaign', async ({ app }) => {
   await app.page.route('**/getBargainDetails', route => route.fulfill({ json: { success: true, data: null } }))
-  await app.page.reload()
+  await app.openAs(member, list)
   await expect(app.screen.getByText('活动已结束')).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, pictures, test, type App } from './app'
 
 const CART = '/pages/shoppingcart/index'
 
@@ -21,7 +21,7 @@ test('only the ticked dishes of one store go from the cart to the checkout', asy
     /冰山奶茶.*散装奶疙瘩￥6\.663/,
     /转角咖啡\s*休息中/,
   ])
-  await expect(screen.locator('img[src*="/pictures/goods/"]')).toHaveCount(11)
+  await expect(pictures(screen, 'goods')).toHaveCount(11)
 
   await box(app, '转角咖啡').click()
   await expect(app.page.getByText('当前店铺已休息，无法选择商品')).toBeVisible()

@@ -134,17 +134,19 @@ test('a member who binds a gift card can no longer give it away, and finds the b
   }
 })
 
-test('a member finds the gifts that they have given by what has become of them', async ({ app }) => {
-  const { screen, page } = app
+test('a member can accept a given gift card on its own page', async ({ app }) => {
   await app.openAs(member, mine)
-  // They accept one themselves first.
   await list(app, '待接收').click()
   await card(app, '丝路家宴').first().click()
-  await expect(screen).toContainText(/¥50\.00.*赠送人天山来客 13800000002/)
+  await expect(app.screen).toContainText(/¥50\.00.*赠送人天山来客 13800000002/)
   await press(app, '接 收')
   await agree(app)
   await expect(list(app, '有效')).toHaveText('有效(4)')
+})
 
+test('a member finds the gifts that they have given by what has become of them', async ({ app }) => {
+  const { screen, page } = app
+  await app.openAs(member, mine)
   await list(app, '已赠送').click()
   await expect(card(app, general).first().locator('img').last()).toHaveAttribute('src', /gived/)
   await card(app, general).first().click()

@@ -85,7 +85,7 @@ test('home shows neither the mall’s goods nor the way into it while the mall i
   await expect(app.screen.getByRole('button', { name: '车载保温杯' })).toContainText('￥89.00')
   await tab('常规促销').click()
   await expect(tab('常规促销')).toHaveAttribute('aria-selected', 'true')
-  await expect(tab('常规促销')).toHaveCSS('font-weight', '600')
+  await expect(tab('常规促销'), 'looks chosen').toHaveCSS('font-weight', '600')
   await expect(app.screen.getByRole('button', { name: '玻璃水2L' })).toContainText('￥9.90')
   await expect(app.screen.getByText('车载保温杯')).toBeHidden()
 

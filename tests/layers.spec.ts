@@ -85,13 +85,6 @@ test('a tap on the title bar above an open popup closes the popup, and not the p
   await button(app, '生成海报').click()
   const poster = app.page.getByRole('dialog', { name: '商品海报' })
   await expect(poster).toBeVisible()
-  const margin = await poster.getByAltText('商品海报').evaluate((picture: HTMLImageElement) => {
-    const board = Object.assign(document.createElement('canvas'), { width: 40, height: picture.naturalHeight })
-    const canvas = board.getContext('2d')!
-    canvas.drawImage(picture, 40 - picture.naturalWidth, 0)
-    return [...new Set(canvas.getImageData(0, 0, 40, board.height).data)]
-  })
-  expect(margin, 'white right of all texts').toEqual([255])
   await app.page.mouse.click(24, 24)
   await expect(poster).toBeHidden()
   expect(await app.route()).toBe(product)

@@ -10,6 +10,7 @@ const lead = async (app: App, name: string | RegExp) => {
   // The page with this button may have waited for an answer before it opened.
   await button(app, name).waitFor()
   await app.mayGoOn()
+  // While this shows, the app is still opening a page, and ignores taps.
   await expect(app.page.getByText('加载中', { exact: true })).toBeHidden()
   await tap(app, name)
 }

@@ -1,5 +1,5 @@
 import { goodsNamed } from '../sandbox/mall/stock'
-import { expect, member, test, type App } from './app'
+import { expect, member, standIns, test, type App } from './app'
 
 const CART = '/pagesMall/view/cart/cart'
 const COUNT = '/v3/business/front/cart/changeNum'
@@ -16,7 +16,7 @@ test('an order from the cart waits until the changed numbers of pieces are saved
     /途憩自营.*领券.*满199元减20.*玻璃水2L.*￥9.90.*折叠露营椅.*湖水绿.*￥129.00/s,
     /天山特产馆.*精河枸杞.*￥49.00/s,
   ])
-  await expect(app.screen.locator('img[src*=nologo]')).toHaveCount(0)
+  await expect(standIns(app.screen)).toHaveCount(0)
   await expect(order(app)).toHaveText('结算(2)')
   await sandbox.rule({ path: '*', delay: 600 })
   for (const name of ['玻璃水2L', '精河枸杞']) await line(app, name).locator('.van-stepper__plus').click()

@@ -1,5 +1,5 @@
 import { goodsNamed } from '../sandbox/mall/stock'
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, standIns, test, type App } from './app'
 
 const SUBMIT = '/v3/business/front/orderOperate/submit'
 const BALANCE = '/v3/business/front/orderOperate/balanceSubmit'
@@ -532,7 +532,7 @@ test('a member can’t order until the checkout has loaded what is in the order'
       's',
     ),
   )
-  await expect(app.screen.locator('img[src*=nologo]')).toHaveCount(0)
+  await expect(standIns(app.screen)).toHaveCount(0)
   await row(app, '运费说明').first().click()
   await expect(app.page.getByRole('dialog')).toContainText('运费按店铺分别计算')
   await row(app, '我知道了').click()

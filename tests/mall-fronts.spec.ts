@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, standIns, test, type App } from './app'
 
 const HOME = '/v3/system/front/deco/index'
 const CATEGORIES = '/v3/goods/front/goods/category/topCategory'
@@ -38,7 +38,7 @@ test('a visitor can open the mall from home after it failed to load at first', a
   await expect(app.screen.getByRole('listitem').first().locator('img')).toHaveAttribute('src', /category-01/)
   await expect(button(app, '把毛巾三条装加入购物车')).toBeVisible()
   await expect(app.screen.getByRole('article')).toContainText([/车载保温杯\s*￥89\.00/, /若羌灰枣\s*￥29\.90/])
-  await expect(app.screen.locator('img[src*=nologo]'), 'goods without a picture').toHaveCount(0)
+  await expect(standIns(app.screen)).toHaveCount(0)
 
   await sandbox.do('undecorateMall')
   await app.page.reload()
@@ -314,6 +314,7 @@ test('the coupon centre shows which coupons a member has already claimed, though
   app,
 }) => {
   await app.openAs(colleague, '/pagesMall/view/coupon/couponCenter')
+  // This coupon is for some goods only, which the app then offers to list.
   await app.screen.getByRole('article').nth(1).getByText('立即领取').click()
   const taken = app.screen.getByText('已领', { exact: true })
   await expect(taken).toHaveCount(1)

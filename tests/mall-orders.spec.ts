@@ -27,7 +27,7 @@ const swipe = (app: App) =>
 test('the list shows the orders of the tab that the member opened last, though answers are slow', async ({ app }) => {
   await app.openAs(member, `${list}&state=1`)
   await expect(tab(app, '待付款')).toHaveAttribute('aria-selected', 'true')
-  await expect(tab(app, '待付款').locator('span')).toHaveCSS('font-weight', '600')
+  await expect(tab(app, '待付款').locator('span'), 'looks chosen').toHaveCSS('font-weight', '600')
   await app.sandbox.rule({ path: answers, delay: 1500, times: 1 })
   await tab(app, '待收货').click()
   await tab(app, '待付款').click()
@@ -73,7 +73,10 @@ test('a member can search their orders by word and time, and then see all orders
   await tap(app, '筛选')
   await tap(app, '重新加载')
   await tap(app, '更早')
-  await expect(app.page.getByRole('button', { name: '更早', pressed: true })).toHaveCSS('font-weight', '600')
+  await expect(app.page.getByRole('button', { name: '更早', pressed: true }), 'looks chosen').toHaveCSS(
+    'font-weight',
+    '600',
+  )
   await tap(app, '确定')
   await expect(screen.getByText('这里空空如也~快去商品中心加购商品吧！')).toBeVisible()
   await tap(app, '清空')

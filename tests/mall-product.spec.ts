@@ -1,5 +1,5 @@
 import { goodsNamed } from '../sandbox/mall/stock'
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, standIns, test, type App } from './app'
 import { scan } from './scanner'
 
 const DATES = { goodsId: 1001, productId: 100101 }
@@ -501,7 +501,7 @@ test('a product’s page explains its services and leads to its reviews, to good
     / 若羌灰枣 ¥29.9 ¥39.9 树上吊干，肉厚核小 长按.扫描二维码了解商品详情$/,
   )
   await app.page.goBack()
-  await app.screen.getByRole('heading', { name: '若羌灰枣' }).click({ delay: 600 })
+  await app.screen.getByRole('heading', { name: '若羌灰枣' }).click({ delay: 1500 })
   await button('复制').click()
   await expect(app.page.getByText('已复制到剪切板')).toBeVisible()
   expect(await copied()).toBe('若羌灰枣')
@@ -536,6 +536,21 @@ test('a product’s page explains its services and leads to its reviews, to good
   await like.click()
   await expect(app.screen.getByRole('heading', { name: name! })).toBeVisible()
   await expect(app.screen.getByText(price!).first()).toBeVisible()
+})
+
+test('a long text on a product’s poster stays within its margins', async ({ app }) => {
+  await app.openAs(member, address(CUP))
+  const { button } = parts(app)
+  await button('分享').click()
+  await button('生成海报').click()
+  const margin = await app.page.getByAltText('商品海报').evaluate(async (poster: HTMLImageElement) => {
+    await poster.decode()
+    const board = Object.assign(document.createElement('canvas'), { width: 40, height: poster.naturalHeight })
+    const canvas = board.getContext('2d')!
+    canvas.drawImage(poster, 40 - poster.naturalWidth, 0)
+    return [...new Set(canvas.getImageData(0, 0, 40, board.height).data)]
+  })
+  expect(margin, 'only white').toEqual([255])
 })
 
 test('goods can be listed by price, and the shops that sell them with their newest goods', async ({ app }) => {
@@ -582,7 +597,7 @@ test('a product can be loaded again after a first failure', async ({ app }) => {
     ),
   )
   await expect(app.screen.getByText('工作日 16:00 前付款当天发出')).toBeVisible()
-  await expect(app.screen.locator('img[src*=nologo]')).toHaveCount(0)
+  await expect(standIns(app.screen)).toHaveCount(0)
 })
 
 test('a member who opens a product that doesn’t exist any more reads so and is taken back', async ({

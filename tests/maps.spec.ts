@@ -65,7 +65,9 @@ test('the names of nearby service areas show on the map without overlapping', as
   expect(await placesOf(labels)).toEqual(after)
 })
 
-test('a visitor whose position is unknown sees the map of the whole province', async ({ app }) => {
+test('a visitor sees the map of the whole province, and of their surroundings once the app may know their position', async ({
+  app,
+}) => {
   await app.page.context().clearPermissions()
   await app.sandbox.rule({ path: areasPath, fail: { msg: '系统升级中' }, times: 1 })
   await app.open('/pages/map/appMap')
@@ -185,7 +187,7 @@ test('the map shows only service areas with the chosen facility, or stores of th
   ] as const) {
     const choice = screen.getByRole('button', { name: facility, exact: true })
     await choice.click()
-    await expect(choice).toHaveCSS('font-weight', '600')
+    await expect(choice, 'looks chosen').toHaveCSS('font-weight', '600')
     const answer = await app.page.request.post(`${app.sandbox.url}/api/kvh5${areasPath}`, { data: { type } })
     const { data } = (await answer.json()) as { data: { serviceAreaPartitionName: string }[] }
     const having = new Set(data.map(area => area.serviceAreaPartitionName))

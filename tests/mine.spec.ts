@@ -1,4 +1,4 @@
-import { colleague, expect, member, test, type App } from './app'
+import { colleague, expect, member, standIns, test, type App } from './app'
 
 const mine = '/pages/mine/index'
 const asset = (app: App, label: string) => app.screen.getByRole('button', { name: label, exact: false }).locator('b')
@@ -106,7 +106,7 @@ test('the member’s page shows the fuel account, invitation code and car if the
     ),
   )
   await expect(app.screen.getByText('通用账户')).toBeHidden()
-  await expect(app.screen.locator('img:not([src]), img[src*=nologo]')).toHaveCount(0)
+  await expect(app.screen.locator('img:not([src])').or(standIns(app.screen))).toHaveCount(0)
 
   const streak = app.screen.getByRole('button', { name: '每日签到' })
   await expect(streak).toContainText('去签到')

@@ -33,7 +33,7 @@ test('the chosen tab is always in view, even near the end of a long row', async 
   await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport(whole)
   await app.screen.getByRole('tab').nth(-4).click()
   await expect(app.screen.getByRole('tab', { selected: true })).toBeInViewport(whole)
-  await expect(app.screen.getByRole('tab').nth(-4)).toHaveCSS('font-weight', '600')
+  await expect(app.screen.getByRole('tab').nth(-4), 'looks chosen').toHaveCSS('font-weight', '600')
 })
 
 test('the Enter key on a dish in the cart and a tap on its picture open the menu', async ({ app }) => {

@@ -1,4 +1,4 @@
-import { expect, member, photo, test, type App } from './app'
+import { expect, member, photo, standIns, test, type App } from './app'
 
 const order = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text }).first()
 const press = (app: App, text: string, name: string) =>
@@ -203,8 +203,7 @@ test('an order to pick up is completed once the store has handed the goods over'
   await expect(app.screen).toHaveText(
     /提货码\d+.*自提点.*三坪服务区（.*和田灰枣￥28\.00x2.*商品金额￥56\.00.*共2件商品 实付款 ?￥56\.00.*到店自提/s,
   )
-  // Goods and stores without pictures of their own would show a PNG.
-  await expect(app.screen.locator('img[src$=".png"]')).toHaveCount(0)
+  await expect(standIns(app.screen)).toHaveCount(0)
   await app.lookAway(() => app.sandbox.do('handOverPointsOrder'))
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
   await app.back()

@@ -1,4 +1,4 @@
-import { expect, member, test, type App } from './app'
+import { expect, member, standIns, test, type App } from './app'
 
 /** Sold for 500 points or 5 yuan by one store, which has 60 pieces. */
 const wipes = 2409503
@@ -13,8 +13,6 @@ const choose = (app: App, name: string | RegExp) => popup(app).getByRole('button
 /** The picture of goods, which the sandbox names after them. */
 const picture = (app: App, name: string) =>
   app.screen.locator(`img[src*="/goods/${encodeURIComponent(name)}.svg"]`).first()
-/** Pictures that the app shows where goods and stores have none of their own. The sandbox draws all others as SVG. */
-const standIns = (app: App) => app.screen.locator('img[src$=".png"]')
 const paid = (app: App) => app.screen.getByRole('heading', { name: '预约成功' })
 
 /** Opens a product, and buys it or adds it to the cart, paid in one of its ways. */
@@ -460,7 +458,7 @@ test('a member takes more pieces in a store, and finds all its goods again after
   await expect(screen).toHaveText(
     /途憩便利店·三坪 ?16\.4km ?综合 ?价格 ?销量 ?全部零食饮料日用百货烟酒矿泉水全积分200积分/,
   )
-  await expect(standIns(app)).toHaveCount(0)
+  await expect(standIns(screen)).toHaveCount(0)
   await expect(goods.nth(2)).toHaveText(/自热米饭全积分积分\+现金1800积分 \/ 18\.00元4\.60元 \+ 1340积分 库存9999/)
   await screen.getByRole('searchbox').fill('巾')
   await press(app, '搜索')
@@ -525,7 +523,7 @@ test('a visitor finds goods in the points shop by price and class, and in the ne
   )
   await expect(goods).toContainText(['矿泉水积分200积分', '自热米饭积分积分+现金现金1800积分', '车载香薰现金￥29.90'])
   // The class 全部 has no picture.
-  await expect(standIns(app)).toHaveCount(1)
+  await expect(standIns(screen)).toHaveCount(1)
   await press(app, '分享')
   await expect(app.page.getByText('链接已复制')).toBeVisible()
   await screen.getByRole('img', { name: '活动1' }).dispatchEvent('click')
@@ -571,7 +569,7 @@ test('a visitor looks for goods in a class, and then in all classes', async ({ a
   await press(app, '日用百货')
   await expect(screen.getByRole('heading', { name: '日用百货' })).toBeVisible()
   await expect(goods).toHaveText(['手帕纸巾300分', '纯棉毛巾1580分', '快充充电线2900分', '防护手套800分'])
-  await expect(standIns(app)).toHaveCount(0)
+  await expect(standIns(screen)).toHaveCount(0)
   await screen.getByRole('searchbox').fill('湿巾')
   await press(app, '查询')
   await expect(goods).toHaveCount(0)

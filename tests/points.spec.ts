@@ -150,6 +150,13 @@ test('a filter chosen while the gifts fail to load applies once they load', asyn
   await expect(app.screen.getByRole('button', { name: '最低排序' })).toBeVisible()
   await app.turnWheels('10000以上', '5001-10000')
   await expect(gifts).toHaveText([/折叠露营椅/, /行车记录仪/, /应急启动电源/])
+})
+
+test('a member who has spent points on another phone sees what is left when they come back to the app', async ({
+  app,
+}) => {
+  await app.openAs(member, mall)
+  await expect(app.screen.getByText('2680')).toBeVisible()
   await app.lookAway(() => app.sandbox.elsewhere('kvh5/do/giftCard/buyGiftCardByIntegral', { giftCardId: 3 }))
   await expect(app.screen.getByText('1480')).toBeVisible()
 })

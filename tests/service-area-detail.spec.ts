@@ -103,7 +103,7 @@ test('a traveller can enlarge pictures of a service area, call there and see it 
   await expect(app.page).toHaveTitle(`tel:${digits}`)
 
   const navigate = app.screen.getByRole('button', { name: '导航' })
-  await expect(navigate).toHaveCSS('color', 'rgb(255, 255, 255)')
+  await expect(navigate, 'stands out').toHaveCSS('color', 'rgb(255, 255, 255)')
   await navigate.click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/location/open')
   await expect(app.screen.getByText('G30连霍高速K3517')).toBeVisible()
@@ -177,11 +177,11 @@ test('a tap on the name of a facility scrolls to the section about it', async ({
   await expect(names).toHaveCount(1)
   const tab = app.screen.getByRole('tab', { selected: true })
   await expect(tab).toHaveText('服务设施')
-  await expect(tab).toHaveCSS('font-weight', '600')
+  await expect(tab, 'looks chosen').toHaveCSS('font-weight', '600')
   const chips = app.screen.getByRole('navigation')
   await chips.getByRole('button', { name: '淋浴间' }).click()
   await expect(chips.locator('[aria-current=true]')).toHaveText('淋浴间')
-  await expect(chips.getByText('淋浴间')).toHaveCSS('font-weight', '600')
+  await expect(chips.getByText('淋浴间'), 'looks chosen').toHaveCSS('font-weight', '600')
   await expect(block(app, '淋浴间')).toBeInViewport()
   // The bar shows the name of the area once its heading is out of sight.
   await expect(names).toHaveCount(2)

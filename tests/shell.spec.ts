@@ -168,7 +168,7 @@ test('one tap on the back button closes a web page, though the member has opened
   const { page } = app
   const shop = 'pagesShop/home/index'
   await app.open(`/${shop}`)
-  await expect(app.screen.getByRole('img', { name: '活动1' })).toHaveAttribute('src', /./)
+  await expect(app.screen.getByRole('img', { name: '活动1' })).toHaveAttribute('src', /banner|pictures/)
   await app.screen.getByRole('img', { name: '活动2' }).dispatchEvent('click')
   await expect(page.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
   await page.frames()[1]!.evaluate(() => (location.hash = 'further'))
