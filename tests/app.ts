@@ -75,6 +75,10 @@ export const photo = (name = 'photo.png') => ({
 /** The pictures of a kind, such as "goods" or "store", without those that stand in for missing ones. */
 export const pictures = (place: Locator, kind = '') => place.locator(`img[src*="/pictures/${kind}"]`)
 
+/** The picture of goods, which the sandbox names after them. */
+export const picture = ({ screen }: App, name: string) =>
+  pictures(screen, `goods/${encodeURIComponent(name)}.svg`).first()
+
 /** The pictures that the app shows in place of missing ones. */
 export const standIns = (place: Locator) =>
   place.locator(['nologo', 'bitmap', 'storeLogo', 'category'].map(name => `img[src$="/${name}.png"]`).join())
@@ -231,6 +235,12 @@ export class App {
   }
 
   route = () => this.screen.getAttribute('data-route')
+
+  /** The text that was copied last. */
+  async copied() {
+    await this.page.context().grantPermissions(['clipboard-read'])
+    return this.page.evaluate(() => navigator.clipboard.readText())
+  }
 
   /** By how much the page is wider than the screen. */
   excessWidth = () => this.screen.locator('.page__body').evaluate(body => body.scrollWidth - body.clientWidth)

@@ -13,10 +13,9 @@ test('every page of a bargain shows by how much friends have cut the price', asy
   await expect(app.screen.getByText(number)).toBeVisible()
   await expect(app.screen.getByText('最高可砍价¥ 9.9元')).toBeVisible()
   await button(app, '确定召唤小伙伴砍价').click()
-  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await button(app, '分享给好友').click()
   await expect(app.page.getByText(/^链接已复制/)).toBeVisible()
-  const [link] = /http.+/.exec(await app.page.evaluate(() => navigator.clipboard.readText()))!
+  const [link] = /http.+/.exec(await app.copied())!
   const token = await app.sandbox.do<string>('login', { phone: colleague })
   const phone = await app.page.context().browser()!.newPage()
   await phone.addInitScript(value => {

@@ -27,10 +27,9 @@ test('a visitor sees which charging piles of a brand are free at a service area'
 
   await app.screen.getByRole('tab', { name: '通衡' }).click()
   await expect(app.screen).toContainText(/空闲电桩.*1 \/ 4/s)
-  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await piles.first().getByRole('button', { name: '复制' }).click()
   await expect(app.page.getByText('复制成功')).toBeVisible()
-  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/^65\d{8}$/)
+  expect(await app.copied()).toMatch(/^65\d{8}$/)
   await app.screen.getByRole('tab', { name: '超充' }).click()
   await expect(app.screen.getByRole('tab', { selected: true })).toHaveText(['通衡', /超充\s*1/])
   await expect(app.screen.getByRole('tab', { name: '超充' }), 'looks chosen').toHaveCSS('font-weight', '600')

@@ -158,7 +158,7 @@ async function openOnPhoneOf(app: App, phone: string | undefined, path: string) 
 async function give(app: App): Promise<string> {
   await app.screen.getByRole('button', { name: /^转赠好友/ }).click()
   await expect(app.page.getByText('链接已复制')).toBeVisible()
-  const text = await app.page.evaluate(() => navigator.clipboard.readText())
+  const text = await app.copied()
   expect(text).toMatch(/^你的好友送你[一12]张优惠券/)
   return text.slice(text.indexOf('#') + 1)
 }

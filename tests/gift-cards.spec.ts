@@ -96,7 +96,6 @@ test('a member who binds a gift card can no longer give it away, and finds the b
   app,
 }) => {
   const { screen, page } = app
-  const copied = () => page.evaluate(() => navigator.clipboard.readText())
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openAs(member, mine)
   const bound = card(app, general)
@@ -113,7 +112,7 @@ test('a member who binds a gift card can no longer give it away, and finds the b
   await expect(screen.getByRole('button', { name: '赠 送' })).toHaveCount(0)
   await screen.getByRole('button', { name: '卡号' }).click()
   await expect(page.getByText('已复制卡号')).toBeVisible()
-  const number = await copied()
+  const number = await app.copied()
   expect(number).toMatch(/^TH\d+$/)
   await app.mayGoOn()
   await press(app, '消费记录')
@@ -121,7 +120,7 @@ test('a member who binds a gift card can no longer give it away, and finds the b
   await expect(changes.first()).toHaveText(/绑定0 卡号：TH\d+余额 ¥10020/)
   await page.evaluate(() => navigator.clipboard.writeText(''))
   await changes.first().getByRole('button', { name: '卡号' }).click()
-  await expect.poll(copied).toBe(number)
+  await expect.poll(() => app.copied()).toBe(number)
   await expect(screen).toContainText('消费总额(元)0消费笔数 0退款总金额 0')
   // The records are those of this year, in China.
   const month = Number(todayAt('12:00').slice(5, 7))

@@ -38,7 +38,6 @@ test('a friend who opens a shared invitation sees who has sent it', async ({ app
 test('a member can paste an invitation although the app’s browser neither shares nor lets pages copy', async ({
   app,
 }) => {
-  await app.page.context().grantPermissions(['clipboard-read'])
   await app.page.addInitScript(() => {
     Object.defineProperty(navigator, 'share', { value: undefined })
     Clipboard.prototype.writeText = () => Promise.reject(new DOMException('', 'NotAllowedError'))
@@ -47,7 +46,7 @@ test('a member can paste an invitation although the app’s browser neither shar
   await button(app, '立即分享').click()
   await button(app, '分享给好友').click()
   await expect(app.page.getByText('链接已复制')).toBeVisible()
-  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toContain('/pagesMember/invite/receive')
+  expect(await app.copied()).toContain('/pagesMember/invite/receive')
 })
 
 for (const path of ['/pagesLz/share/index', '/pagesActivities/cutPrice/list'])
@@ -59,7 +58,6 @@ for (const path of ['/pagesLz/share/index', '/pagesActivities/cutPrice/list'])
   })
 
 test('a member gets points when a friend logs in through their invitation', async ({ app }) => {
-  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.openAs(member, '/pagesLz/share/index')
   const rows = app.screen.getByRole('article')
   await expect(rows).toHaveCount(6)
@@ -68,7 +66,7 @@ test('a member gets points when a friend logs in through their invitation', asyn
   expect(await app.excessWidth()).toBe(0)
   await button(app, '邀请好友').click()
   await expect(app.page.getByText('邀请链接已复制')).toBeVisible()
-  const link = await app.page.evaluate(() => navigator.clipboard.readText())
+  const link = await app.copied()
   await button(app, '生成海报').click()
   expect(await scan(app.screen.getByRole('dialog'))).toBe(link)
   const download = app.page.waitForEvent('download')

@@ -232,12 +232,16 @@ test('a login leads home if the visitor has declined to log in for a linked page
   await expectAtHomeAs(app, '林间小路')
 })
 
-test('a login after a logout leads home, and not back to the page that a link had opened', async ({ app }) => {
-  await app.openAs(member, '/pagesMember/info/index')
-  await press(app, '退出登录')
-  await logIn(app, member, 'demo1234')
-  await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
-})
+for (const [who, phone] of [
+  ['the same member', member],
+  ['the next member', colleague],
+] as const)
+  test(`after a logout, ${who} starts at home, and not on the page that a link had opened`, async ({ app }) => {
+    await app.openAs(member, '/pagesMember/info/index')
+    await press(app, '退出登录')
+    await logIn(app, phone, 'demo1234')
+    await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
+  })
 
 test('a login or logout in one tab of the browser also counts in the other tabs', async ({ app }) => {
   await app.openAs(member, '/pages/mine/index')

@@ -130,10 +130,9 @@ test('a member enters the parcel number of returned goods, and later reads that 
   await expect(screen).toContainText(
     /退货地址复制途憩自营售后0991-3800000新疆.*3 号库退款金额￥58.00.*手机支架￥29.00数量：\*2.*不合适.*圆形出风口.*申请时间：20/,
   )
-  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await tap(app, '复制')
   await expect(page.getByText('复制成功')).toBeVisible()
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^\S+ [\d-]+ 新疆维吾尔自治区.*3 号库/)
+  expect(await app.copied()).toMatch(/^\S+ [\d-]+ 新疆维吾尔自治区.*3 号库/)
   const afsSn = await screen.getByText(/^A\d+$/).textContent()
   await lead(app, '填写物流单号')
   await expect(screen).toContainText(/手机支架.*￥29.00\*2物流单号/)

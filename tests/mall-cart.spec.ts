@@ -91,6 +91,7 @@ test('if the mall refuses an order without naming the missing goods, the cart lo
 test('a member can tick all goods of a shop at once and delete them from the cart', async ({ app }) => {
   await app.openAs(member, CART)
   await app.screen.getByRole('checkbox', { name: '途憩自营' }).click()
+  await expect(app.screen.getByRole('checkbox', { name: '全选' })).toBeChecked()
   // 2 × 9.90 and 129.00 stay below the promotion; the goji berries cost 49.00.
   await expect(sum(app)).toContainText('￥197.80')
   await expect(app.screen.getByText('会员价')).toHaveCount(0)

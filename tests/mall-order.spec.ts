@@ -155,14 +155,13 @@ test('a member finds the numbers of bought cards in their order, and sees a key 
   await cards.nth(1).getByRole('button', { name: '显示卡密' }).click()
   await expect(cards.nth(1)).toHaveText(/卡密：\w{12}$/)
   await expect(cards.first()).toContainText('****')
-  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   for (const name of ['卡号', '卡密']) {
     await cards
       .nth(1)
       .getByRole('button', { name: `复制${name}` })
       .click()
     await expect(app.page.getByText(`${name}已复制`)).toBeVisible()
-    const copied = await app.page.evaluate(() => navigator.clipboard.readText())
+    const copied = await app.copied()
     await expect(cards.nth(1)).toContainText(`${name}：${copied}`)
   }
   // Before the payment, there are no numbers.

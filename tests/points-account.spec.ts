@@ -80,14 +80,15 @@ test('a member finds their orders, refunds and addresses on the account page of 
   await app.page.getByRole('dialog').getByRole('button', { name: '客服电话' }).click()
   await expect(app.page).toHaveTitle(/^tel:\d+$/)
   await app.page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
-  for (const [state, first] of [
-    ['待收货', /商品准备中/],
-    ['待付款', /薰衣草蜂蜜/],
-    ['已完成', /原味奶酪条.*共3件商品，合计：￥78\.00/s],
+  for (const [state, count, ...shown] of [
+    ['待收货', 7, /商品准备中/],
+    ['待付款', 2, /薰衣草蜂蜜/, /天山冰箱贴/],
+    ['已完成', 1, /原味奶酪条.*共3件商品，合计：￥78\.00/s],
   ] as const) {
     await press(app, new RegExp(`^${state}`))
     await expect(screen.getByRole('tab', { selected: true })).toHaveText(state)
-    await expect(entries.first()).toContainText(first)
+    await expect(entries).toContainText(shown)
+    await expect(entries).toHaveCount(count)
     await app.back()
   }
   for (const [name, route] of [

@@ -1,12 +1,9 @@
-import { expect, member, photo, standIns, test, type App } from './app'
+import { expect, member, photo, picture, standIns, test, type App } from './app'
 
 const order = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text }).first()
 const press = (app: App, text: string, name: string) =>
   order(app, text).getByRole('button', { name, exact: true }).click()
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
-/** The picture of goods, which the sandbox names after them. */
-const picture = (app: App, name: string) =>
-  app.screen.locator(`img[src*="/goods/${encodeURIComponent(name)}.svg"]`).first()
 
 async function expectPoints(app: App, left: number) {
   await app.open('/pagesMember/integral/index')
@@ -147,10 +144,9 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
   await expect(order(app, '天山速运')).toContainText('已发货正在安排天山速运揽收')
   await press(app, '派送中', '查看物流')
   await expect(app.screen).toHaveText(/昆仑快递.*TS\d{10}.*人民路 12 号.*林晓路 138\*{4}0001/s)
-  await app.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.screen.getByRole('button', { name: '复制' }).click()
   await expect(app.page.getByText('复制成功')).toBeVisible()
-  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/^TS\d{10}$/)
+  expect(await app.copied()).toMatch(/^TS\d{10}$/)
   await expect(app.screen.getByRole('listitem')).toHaveText([
     /^派送中/,
     /^物流信息/,

@@ -1,4 +1,4 @@
-import { expect, member, standIns, test, type App } from './app'
+import { expect, member, picture, standIns, test, type App } from './app'
 
 /** Sold for 500 points or 5 yuan by one store, which has 60 pieces. */
 const wipes = 2409503
@@ -10,9 +10,6 @@ const press = (app: App, name: string | RegExp) => app.screen.getByRole('button'
 const count = async (app: App, path: string) => (await app.sandbox.requests(path)).length
 const popup = (app: App) => app.page.locator('.van-popup:visible')
 const choose = (app: App, name: string | RegExp) => popup(app).getByRole('button', { name, exact: true }).click()
-/** The picture of goods, which the sandbox names after them. */
-const picture = (app: App, name: string) =>
-  app.screen.locator(`img[src*="/goods/${encodeURIComponent(name)}.svg"]`).first()
 const paid = (app: App) => app.screen.getByRole('heading', { name: '预约成功' })
 
 /** Opens a product, and buys it or adds it to the cart, paid in one of its ways. */

@@ -23,7 +23,9 @@ test('a member gets their points back when they undo the exchange for a coupon',
   await expect(newest).toHaveText(/加油满200减10元券.*300 积分/s)
   await exchange(app)
   // The button takes no tap yet, since the member may still mean this exchange.
-  await expect(app.screen.getByRole('button', { name: '立即兑换' })).toHaveCSS('opacity', '0.4')
+  const again = app.screen.getByRole('button', { name: '立即兑换' })
+  await expect(again).toBeDisabled()
+  await expect(again).toHaveCSS('opacity', '0.4')
   await expect(app.screen.locator('img').first()).toHaveAttribute('src', /goods/)
   await expect(app.screen).toHaveText(/120 积分.*库存94.*便利店满50减5元券.*每月 仅可兑换 2次.*立即放入我的卡券/s)
   await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()

@@ -81,10 +81,9 @@ test('an unpaid order is cancelled from its own page', async ({ app }) => {
     /会员日立减-￥7.2.*优惠7.20.*合计：312.40.*订单编号.*\d{20}.*订单日期\d{4}-.*支付时间-支付方式-/,
   ]
   for (const fact of facts) await expect(app.screen).toHaveText(fact)
-  await app.page.context().grantPermissions(['clipboard-read'])
   await app.screen.getByRole('button', { name: '复制' }).click()
   await expect(app.page.getByText('复制成功')).toBeVisible()
-  expect(await app.page.evaluate(() => navigator.clipboard.readText())).toMatch(/^\d{20}$/)
+  expect(await app.copied()).toMatch(/^\d{20}$/)
   await app.sandbox.rule({ path: 'cancleNoPayOrder', fail: { msg: '系统繁忙' }, times: 1 })
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('button', { name: '确定取消' }).click()
