@@ -11,9 +11,11 @@ const build = (folder, options = [], env) =>
   runPackage('vite', ['build', '--mode', 'test', '--logLevel', 'warn', '--outDir', folder, ...options], env)
 
 const steps = {
-  lint: async () =>
-    (await runPackage('eslint', ['.', '--max-warnings', '0', '--concurrency', '4'])) ||
-    runPackage('prettier', ['--check', '--log-level', 'warn', '.']),
+  lint: async () => {
+    const eslint = runPackage('eslint', ['.', '--max-warnings', '0', '--concurrency', '4'])
+    const prettier = runPackage('prettier', ['--check', '--log-level', 'warn', '.'])
+    return (await eslint) || prettier
+  },
   types: () => runPackage('vue-tsc', ['--noEmit', '-p', 'tsconfig.json']),
   unit: () => runPackage('vitest', ['run', '--reporter=default', '--reporter=json', `--outputFile=${report('unit')}`]),
   build: async () =>
@@ -33,7 +35,7 @@ const steps = {
 }
 
 /** The steps of a group run at the same time. */
-const groups = [['lint', 'types'], ['unit'], ['build'], ['browser']]
+const groups = [['lint', 'types', 'build'], ['unit'], ['browser']]
 
 const browserTests = ({ specs = [], suites = [] }) => [...specs, ...suites.flatMap(browserTests)]
 

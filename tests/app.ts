@@ -1,4 +1,12 @@
-import { test as base, type BrowserContext, expect, type Locator, type Page, type Request } from '@playwright/test'
+import {
+  test as base,
+  type Browser,
+  type BrowserContext,
+  expect,
+  type Locator,
+  type Page,
+  type Request,
+} from '@playwright/test'
 import { startSandbox } from '../sandbox'
 import type { Filled } from '../src/utils/lists'
 
@@ -119,14 +127,6 @@ export class App {
     await this.open(path)
   }
 
-  /**
-   * Waits until the app may open another page: it opens one a second, and ignores taps before that. The page's own
-   * clock counts the second, since it runs late on a busy machine.
-   */
-  async mayGoOn() {
-    await this.page.evaluate(() => new Promise(resolve => setTimeout(resolve, 1000)))
-  }
-
   /** Waits until all requests have their answers, also requests that follow from an answer, and the page shows them. */
   async answers() {
     await expect(async () => {
@@ -135,6 +135,12 @@ export class App {
         expect([...this.underWay].map(request => request.url())).toEqual([])
       }
     }).toPass()
+  }
+
+  /** Lets a second pass in the page, and waits for what follows. Then a test can tell that nothing has happened. */
+  async aSecondLater() {
+    await this.page.clock.fastForward(1000)
+    await this.answers()
   }
 
   /** Holds back the answers of a path until the test calls the returned function. */
@@ -174,12 +180,6 @@ export class App {
       route => route.fulfill({ contentType: 'text/html', body }),
       { times },
     )
-  }
-
-  /** Presses the back key, and waits until the app may open another page. */
-  async back() {
-    await this.page.goBack()
-    await this.mayGoOn()
   }
 
   /** Puts a finger on a place of the screen, and moves it in eight steps. */
@@ -253,8 +253,22 @@ export const todayAt = (time: string) =>
 export const member = '13800000001'
 export const colleague = '13800000002'
 
+/** Calls `watch` with each phone of a test: its own, and those that it opens itself. Gives a function that ends this. */
+function watchPhones(browser: Browser, own: BrowserContext, watch: (phone: BrowserContext) => void): () => void {
+  watch(own)
+  browser.on('context', watch)
+  return () => void browser.off('context', watch)
+}
+
+type Act = (this: Locator, ...options: unknown[]) => Promise<void>
+
 interface Fixtures {
   app: App
+  /**
+   * The app opens one page a second, and ignores taps before that. So that tests need not wait, the first click after a
+   * page has opened moves the page's clock on by a second.
+   */
+  clicksInTime: void
   /** Hosts outside the sandbox that a test opens on purpose. */
   otherHosts: string[]
   /** Fails a test if a page sends a request to any other host. */
@@ -272,13 +286,33 @@ export const test = base.extend<Fixtures, { build: string; sandbox: Sandbox }>({
         const host = new URL(asked.url()).host.replace('127.0.0.1', 'localhost')
         if (!known.includes(host)) strangers.push(asked.url())
       }
-      const watch = (phone: BrowserContext) =>
-        void phone.on('request', note).on('page', page => void page.on('websocket', note))
-      watch(context)
-      browser.on('context', watch)
+      const stop = watchPhones(browser, context, phone => {
+        phone.on('request', note).on('page', page => void page.on('websocket', note))
+      })
       await use()
-      browser.off('context', watch)
+      stop()
       expect(strangers, 'addresses outside the sandbox').toEqual([])
+    },
+    { auto: true },
+  ],
+  clicksInTime: [
+    async ({ browser, context, page }, use) => {
+      const opened = new Set<Page>()
+      const stop = watchPhones(browser, context, phone => {
+        void phone.clock.install()
+        phone.on('framenavigated', frame => void (frame.parentFrame() || opened.add(frame.page())))
+      })
+      const locators = Object.getPrototypeOf(page.locator('html')) as Record<string, Act>
+      const acts = ['click', 'dblclick', 'dispatchEvent', 'press'].map(name => [name, locators[name]!] as const)
+      for (const [name, act] of acts)
+        locators[name] = async function (...options) {
+          await this.waitFor()
+          if (opened.delete(this.page())) await this.page().clock.fastForward(1000)
+          await act.apply(this, options)
+        }
+      await use()
+      Object.assign(locators, Object.fromEntries(acts))
+      stop()
     },
     { auto: true },
   ],

@@ -102,7 +102,7 @@ test('a member whose friends haven’t cut the price in time gets a gift pack in
   await app.page.goBack()
   await expect(button(app, '分享给好友')).toBeHidden()
   await expect(app.screen.getByText('已有 0 人帮砍 0 元，还剩 9.9 元')).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await expect(cards(app).first()).toContainText('还剩9.9元')
   await cards(app).first().click()
   await expect(button(app, '召唤小伙伴砍价')).toBeVisible()

@@ -113,7 +113,6 @@ test('the new number of a dish in the cart stays when the cart’s earlier conte
       { times: 1 },
     )
   })
-  await app.mayGoOn()
   await openTab(app, '购物车')
   await asked
 
@@ -175,7 +174,6 @@ test('the cart leads to the mall’s cart, and to the pages of a store, its menu
   app,
 }) => {
   const { page, screen } = app
-  await page.clock.install()
   await app.openAs(member, CART)
   for (const [name, route, shows] of [
     [/^商城$/, 'pagesMall/view/cart/cart', '购物车'],
@@ -188,7 +186,6 @@ test('the cart leads to the mall’s cart, and to the pages of a store, its menu
     await expect(screen).toContainText(shows)
     await page.goBack()
     await expect(screen).toHaveAttribute('data-route', 'pages/shoppingcart/index')
-    await page.clock.fastForward(1000)
   }
 })
 
@@ -198,7 +195,6 @@ test('a visitor who opens the cart is asked to log in', async ({ app }) => {
   await expect(app.screen).toHaveAttribute('data-route', 'pagesExtras/login/account')
   await app.page.goBack()
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
-  await app.mayGoOn()
   await press(app, '去登录')
   await expect.poll(app.route).toBe('pagesExtras/login/account')
 })
@@ -216,7 +212,6 @@ test('the number on the cart tab counts the food and the mall’s goods in the m
   await expect(app.screen.getByText('购物车空空如也~')).toBeVisible()
   await expect(edit).toBeHidden()
   await expect(tab).toContainText('3')
-  await app.mayGoOn()
   await press(app, '去逛逛')
   await expect.poll(app.route).toBe('pagesLz/ordering/index')
 })

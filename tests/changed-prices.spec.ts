@@ -50,7 +50,6 @@ test('a member pays no more points for a gift card than they have agreed to', as
   const isShown = () => expect(screen.getByText('1500积分').first()).toBeVisible()
   await app.openAs(member, '/pagesLz/giftCard/index')
   await press(app, '驿站咖啡畅饮提货券')
-  await app.mayGoOn()
   await press(app, '去兑换')
   await expect.poll(app.route).toBe('pagesLz/giftCard/mallPay')
   await expect(screen).toContainText(/驿站咖啡畅饮提货券.*积分\s*1200积分.*当前可用积分\s*2680.*合计\s*1200积分/s)
@@ -75,7 +74,6 @@ const purchases = {
     at: '/pagesLz/giftCard/index',
     async open(app: App) {
       await press(app, '驿站咖啡畅饮提货券')
-      await app.mayGoOn()
       await press(app, '去兑换')
       await expect.poll(app.route).toBe('pagesLz/giftCard/mallPay')
     },
@@ -90,7 +88,6 @@ const purchases = {
     at: '/pagesLz/giftCard/index',
     async open(app: App) {
       await press(app, '吐鲁番无核白葡萄提货券')
-      await app.mayGoOn()
       await press(app, '去支付')
       await expect.poll(app.route).toBe('pagesLz/giftCard/mallPay')
     },
@@ -182,7 +179,7 @@ test('a membership order that wasn’t paid keeps its price when the membership 
   await press(app, '充值 168/年')
   await expect.poll(app.route).toBe('pagesLz/order/confirm')
   await change(app, 'getPaidDetail', /"nowPrice":168/, '"nowPrice":188')
-  await app.back()
+  await app.page.goBack()
   await app.screen.getByRole('radio', { name: '年卡' }).click()
   await press(app, '充值 188/年')
   await expect.poll(app.route).toBe('pagesLz/order/confirm')

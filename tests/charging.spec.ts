@@ -166,7 +166,7 @@ test('a visitor who leaves while the scanner loads can open it when they come ba
   await app.open('/pages/home/index')
   const script = await app.hold(/ScannerView.*\.js$/)
   await open()
-  await app.back()
+  await app.page.goBack()
   await open()
   script()
   await app.page.getByRole('button', { name: '手动输入' }).click()

@@ -93,7 +93,6 @@ test('a member’s coupons can be read at the counter, and then show as used', a
     ],
     ['便利店满20减3', '二维码', ['￥3自提', '满20.00元可用', '到店后向收银员出示条形码', '天山好物集市'], '已使用'],
   ] as const) {
-    await app.mayGoOn()
     await coupon(app, name).click()
     const image = screen.getByRole('img', { name: code })
     await expect(image).toBeVisible()
@@ -127,7 +126,7 @@ test('each tab of the coupons for meals and for the mall lists its own', async (
   await dates.getByRole('button', { name: '立即使用' }).click()
   const goods = /若羌灰枣|和田玫瑰花酱|和田六星骏枣礼袋/
   await expect(screen.getByRole('article')).toHaveText([goods, goods, goods])
-  await app.back()
+  await app.page.goBack()
   await coupon(app, '干果坚果、蜂蜜果酱可用').first().getByRole('button', { name: '立即使用' }).click()
   await expect(screen.getByRole('article').nth(1)).toContainText('薄皮核桃')
 })
@@ -189,7 +188,6 @@ test.describe('giving coupons to a friend', () => {
     const address = await give(app)
     await app.screen.getByRole('button', { name: '展开' }).click()
     await expect(app.screen.getByRole('button', { name: '收起' })).toBeVisible()
-    await app.mayGoOn()
     await app.screen.getByRole('button', { name: '立即使用' }).click()
     await expect(app.screen.getByRole('heading', { name: '我要加油' })).toBeVisible()
 

@@ -34,7 +34,7 @@ for (const { name, left, path, before } of [
     const asked = app.page.waitForRequest(request => request.url().endsWith(path))
     await app.open(left)
     await asked
-    await app.back()
+    await app.page.goBack()
     const answer = await app.hold('getStoreClassifyDetails', 1)
     const menu = app.page.waitForRequest(/getStoreClassifyDetails/)
     await app.open(CHICKEN)
@@ -62,7 +62,6 @@ test('the cart and the menu show the same number of a dish, even before a change
   await press(app, `增加${lamb}`)
   await expect(count(app, lamb)).toHaveText('3')
   const openMenu = async () => {
-    await app.mayGoOn()
     await press(app, lamb)
     await expect.poll(app.route).toBe('pagesShop/menu/index')
   }
@@ -74,7 +73,7 @@ test('the cart and the menu show the same number of a dish, even before a change
   await app.answers()
 
   const cart = await app.hold('getShopCartPage')
-  await app.back()
+  await app.page.goBack()
   await expect(count(app, lamb)).toHaveText('4')
   await press(app, `增加${lamb}`)
   await expect(count(app, lamb)).toHaveText('5')
@@ -99,7 +98,7 @@ test('emptying the cart of a menu leaves the dishes of other stores in the cart'
   await expect(bag(app)).toHaveText('')
   await bag(app).click()
   await expect(bag(app)).toHaveAttribute('aria-expanded', 'false')
-  await app.back()
+  await app.page.goBack()
   // The sold-out dish isn't on the menu.
   await expect(screen.getByRole('article')).toContainText([/km\s*售罄整只椒麻鸡/, '丸子汤', '咸奶茶', '拿铁咖啡'])
 })
@@ -113,7 +112,7 @@ test('a dish that a member adds while the app checks an earlier payment stays ch
   await press(app, '立即支付')
   await app.outside('一直在支付中')
   await press(app, '已支付')
-  await app.back()
+  await app.page.goBack()
   await app.answers()
 
   await app.screen.getByRole('button', { name: /^天山美食大院/ }).click()
@@ -121,7 +120,7 @@ test('a dish that a member adds while the app checks an earlier payment stays ch
   await app.answers()
   const answer = await app.hold('getOrderBaseInfo')
   const looks = app.page.waitForRequest(/getOrderBaseInfo/)
-  await app.back()
+  await app.page.goBack()
   await looks
   await app.page.clock.runFor(3000)
   await press(app, `增加${lamb}`)
@@ -141,7 +140,6 @@ test('an order still names the member’s table after a look at the store’s pa
   await app.openAs(member, `${FEAST}&storeTableId=12`)
   await app.screen.getByRole('button', { name: /^天山美食大院/ }).click()
   await expect.poll(app.route).toBe('pagesShop/periphery/detail')
-  await app.mayGoOn()
   await press(app, '点餐')
   await expect(app.screen.getByText('桌号：A12')).toBeVisible()
   await press(app, '增加每位餐具茶水', '去结算')
@@ -228,7 +226,6 @@ test('when another table meal fails to load, the member can still add the one sh
 
 test('the table meal that a member has tapped stays chosen when the phone finds a new position', async ({ app }) => {
   const { page, screen } = app
-  await page.clock.install()
   await app.openAs(member, MEALS)
   await expect(screen.getByRole('heading', { level: 2, name: '家常拌面双人餐' })).toBeVisible()
   await app.answers()

@@ -78,7 +78,7 @@ for (const leaves of [false, true])
       const sent = page.waitForRequest(/payOrderBase/)
       await pay()
       await sent
-      await app.back()
+      await app.page.goBack()
       await press(app, '去结算')
       await alipay()
     } else {

@@ -133,7 +133,6 @@ test('the operator’s staff read about a store, and see their lower price for i
   ])
   await expect(screen.locator('[data-section="商品"] li')).toHaveText([reduced, /羊肉抓饭/, /椒麻鸡/])
   for (const name of ['绿洲大盘鸡的图片2', '看家常拌面双人餐的图片', '看羊肉抓饭的图片']) await enlarge(app, name)
-  await app.mayGoOn()
 
   await label(app, '查看全部')
   const dishes = screen.getByRole('listitem')
@@ -144,16 +143,16 @@ test('the operator’s staff read about a store, and see their lower price for i
   await expect(screen.getByRole('tab', { selected: true })).toHaveText('饮品')
   await screen.getByRole('tab', { name: '全部' }).click()
   await expect(dishes).toHaveCount(10)
-  await app.back()
+  await app.page.goBack()
 
   await screen.getByRole('tab', { name: '商户详情' }).click()
   await expect(screen).toContainText(/绿洲大盘鸡三坪服务区营业时间.*营业中.*24小时营业/s)
   await expect(screen.locator('img[src*="licence"]')).toHaveCount(2)
   await enlarge(app, '资质图片2')
-  await app.back()
+  await app.page.goBack()
   await label(app, '导航')
   await expect(app.page).toHaveURL(/location\/open\?lat=43\.\d+&lng=87\./)
-  await app.back()
+  await app.page.goBack()
   await label(app, '点餐')
   await expect(screen.getByRole('button', { name: '绿洲大盘鸡' })).toBeVisible()
 })
@@ -235,25 +234,20 @@ test('a visitor sees the stores of the service area and the kind of food that th
 test('a member finds the table meals of a service area', async ({ app }) => {
   const { screen, page } = app
   const food = 'pagesShop/servicearea/haveAMeal'
-  await page.clock.install()
-  const mayGoOn = () => page.clock.fastForward(1000)
   const back = async (route: string) => {
     await page.goBack()
     await expect(screen).toHaveAttribute('data-route', route)
-    await mayGoOn()
   }
   await app.openAs(member, '/pages/mine/index')
   await screen.getByRole('button', { name: '特色美食' }).click()
   const mealsNear = async (code: string) => {
     await screen.getByRole('heading', { name: '三坪服务区' }).click()
     await page.locator(`[data-code="${code}"]`).click()
-    await mayGoOn()
     await screen.getByRole('button', { name: '桌餐预订' }).click()
   }
   const stores = screen.getByRole('article').getByRole('heading')
   await screen.getByRole('tab', { name: '特色小吃' }).click()
   await expect(stores).toHaveText(['馕坑烤肉', '途中汉堡'])
-  await mayGoOn()
   await stores.first().click()
   await expect(screen.getByRole('tab', { name: '商户详情' })).toBeVisible()
   await back(food)
@@ -269,7 +263,6 @@ test('a member finds the table meals of a service area', async ({ app }) => {
   await page.locator('[data-code="G30-12B"]').click()
   await expect(screen.getByRole('button', { name: '购物车，29件商品' })).toBeVisible()
   await expect(meal).toContainText(/4\.7\| 绿洲大盘鸡16\.43km￥3688\.00折￥460/)
-  await mayGoOn()
   await meal.click()
   await expect.poll(app.route).toBe('pagesShop/servicearea/shopDetail')
   await expect(screen.getByRole('heading', { name: '手抓羊肉六人桌餐' })).toBeVisible()
@@ -303,10 +296,9 @@ test('a member finds a store nearby, and orders one of its table meals', async (
   }
   await stores.first().click()
   await expect(screen.getByRole('tab', { name: '商户详情' })).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await label(app, '桌餐预订')
   await expect(stores.first()).toContainText(/一碗热汤面.*车队工作餐八人桌￥198.*家常拌面双人餐￥59\.9/s)
-  await app.mayGoOn()
   await stores.first().click()
   await expect(screen).toContainText(/桌餐预定一碗热汤面/)
   await expect(screen.locator('li')).toHaveText([/车队工作餐八人桌￥198/, /家常拌面双人餐￥59\.9/])

@@ -10,9 +10,7 @@ const bought = (app: App) => expect(app.screen.getByText('S后自动返回提货
 
 /** Opens a card in the mall, and goes on to its order. */
 async function order(app: App, card: string, button = '去支付') {
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: card }).click()
-  await app.mayGoOn()
   await press(app, button)
   await isAt(app, 'pagesLz/giftCard/mallPay')
 }

@@ -22,7 +22,6 @@ async function chooseFriend(app: App) {
 }
 
 async function give(app: App, amount: number) {
-  await app.mayGoOn()
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
   await chooseFriend(app)
   await app.screen.getByLabel('赠送金额').fill(String(amount))
@@ -43,7 +42,6 @@ test('a friend can accept money from a gift card, and the giver gets back what i
 
   // After the gift, the list of cards shows, and not the page with the card's old balance.
   await card(app, general).click()
-  await app.mayGoOn()
   await press(app, '赠 送')
   await chooseFriend(app)
   await press(app, '确认赠送')
@@ -114,7 +112,6 @@ test('a member who binds a gift card can no longer give it away, and finds the b
   await expect(page.getByText('已复制卡号')).toBeVisible()
   const number = await app.copied()
   expect(number).toMatch(/^TH\d+$/)
-  await app.mayGoOn()
   await press(app, '消费记录')
   const changes = screen.getByRole('article')
   await expect(changes.first()).toHaveText(/绑定0 卡号：TH\d+余额 ¥10020/)
@@ -150,7 +147,6 @@ test('a member finds the gifts that they have given by what has become of them',
   await expect(card(app, general).first().locator('img').last()).toHaveAttribute('src', /gived/)
   await card(app, general).first().click()
   await expect(screen).toContainText(/¥30\.00.*接收人天山来客 13800000002.*留言生日快乐/)
-  await app.mayGoOn()
   await press(app, '赠送记录')
   await expect(screen.getByText(/^(待接收|已撤销|已拒绝|已完成)$/)).toHaveText(['待接收', '已撤销', '已拒绝', '已完成'])
   const filter = async (choice: string, button: string) => {
@@ -199,7 +195,7 @@ test('a gift card shows its real balance after the member has tried to give more
   await app.sandbox.elsewhere('kvh5/do/giftCard/giftGiftCard', { userGiftCardId: id, toUserId: 2, giftAmount: 60 })
   await give(app, 50)
   await expect(app.page.getByText('赠送金额不能超过可用余额')).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await expect(card(app, general)).toContainText('¥40')
 })
 
@@ -235,7 +231,6 @@ test('money from a gift card is given to a friend only once although the answer 
   await expect(card(app, general)).toContainText('¥50')
 
   // For the next gift, the app can't find out at first whether it has succeeded.
-  await app.mayGoOn()
   await app.sandbox.rule({ path: 'giftGiftCard', status: 502, delay: 500, times: 1 })
   await card(app, general).getByRole('button', { name: '赠 送' }).click()
   await chooseFriend(app)
@@ -261,14 +256,12 @@ test('money from a gift card is given to a friend only once although the answer 
 test('a payment at the till shows in the gift card’s balance and records', async ({ app }) => {
   await app.openAs(member, mine)
   await card(app, '高速自驾游').click()
-  await app.mayGoOn()
   await press(app, '去 使 用')
   await expect(app.screen.getByRole('tab', { name: '提货券' })).toHaveAttribute('aria-selected', 'true')
   await expect(app.screen.getByRole('img', { name: '二维码' })).toBeVisible()
   await app.sandbox.do('useCode', { amount: 28.5 })
   await expect(app.page.getByText('二维码已使用，正在刷新')).toBeVisible()
   await expect(app.screen.getByText('提货券余额：184元')).toBeVisible()
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '消费记录' }).click()
   await expect(app.screen.getByRole('article').first()).toContainText('-28.5')
   await expect(app.screen.getByText('余额：¥34', { exact: true })).toBeVisible()

@@ -37,7 +37,6 @@ test('a member activates a parking coupon with a car plate that no other member 
 })
 
 test('the code of a parking coupon is renewed every five minutes', async ({ app }) => {
-  await app.page.clock.install()
   await openParking(app)
   const renewals = async () => (await app.sandbox.requests('/coupon/getCouponDetails')).length - 1
   await app.page.clock.fastForward('04:50')
@@ -73,7 +72,6 @@ test('a coupon that a member uses with a station’s printed code disappears fro
   expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toMatchObject([
     { data: { shopId: expect.any(Number), couponNum: expect.any(Number), source: 1 } },
   ])
-  await app.mayGoOn()
   await expect(coupon(app, '标准洗车')).toBeVisible()
   await expect(coupon(app, '途憩保温杯')).toHaveCount(0)
 

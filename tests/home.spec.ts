@@ -57,7 +57,6 @@ test.describe('on the first start', () => {
     })
     const leave = async () => {
       await expect(app.screen.getByText('行悦商城', { exact: true })).toBeVisible()
-      await app.mayGoOn()
       await app.screen.getByRole('button', { name: '搜索服务区' }).click()
       await expect.poll(app.route).toBe('pagesLz/search/middle')
     }
@@ -68,7 +67,7 @@ test.describe('on the first start', () => {
     const fetched = app.page.waitForResponse(dialogs)
     release()
     await (await fetched).finished()
-    await app.mayGoOn()
+    await app.aSecondLater()
     await expect(app.page.getByText('获取定位信息')).toBeHidden()
     await app.page.goBack()
     await expect(app.page.getByText('获取定位信息')).toBeVisible()

@@ -84,7 +84,6 @@ test('a member gets points when a friend logs in through their invitation', asyn
   await phone.getByRole('button', { name: '登录', exact: true }).click()
   const friend = new App(phone, app.sandbox)
   await expect.poll(friend.route).toBe('pagesLz/share/detail')
-  await friend.mayGoOn()
   await button(friend, '立即使用').click()
   await expect(friend.screen.getByText('咖啡优惠券').first()).toBeVisible()
   await phone.close()

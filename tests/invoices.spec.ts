@@ -26,8 +26,6 @@ async function applyAndOpen(app: App) {
   await press(app, '查看详情')
 }
 
-test.beforeEach(({ page }) => page.clock.install())
-
 test('a member gets one invoice for two orders, and can open it once it is issued', async ({ app }) => {
   const { screen, page, sandbox } = app
   await app.openAs(member, centre)

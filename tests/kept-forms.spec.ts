@@ -18,7 +18,6 @@ async function logIn(app: App, phone: string) {
   await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
   await press(app, '登录')
   await expect.poll(app.route).not.toBe(account)
-  await app.mayGoOn()
 }
 
 for (const [what, route, field, send, path, sent] of [
@@ -93,7 +92,7 @@ test('a complaint that couldn’t be sent is still in the form when the member c
   await issue.fill(text)
   await app.screen.getByLabel('联系方式').fill(member)
   await press(app, '提交意见')
-  await app.back()
+  await app.page.goBack()
   answer()
   await expect(app.page.getByText('发送失败，请稍后再试')).toBeVisible()
   await open()
@@ -122,7 +121,7 @@ test('two complaints that couldn’t be sent are both in the form again, one aft
     await app.screen.getByLabel('联系方式').fill(member)
     await press(app, '提交意见')
     await expect.poll(() => app.sandbox.requests(path)).toHaveLength(index + 1)
-    await app.back()
+    await app.page.goBack()
   }
   await app.answers()
   for (const words of written.reverse()) {
@@ -248,9 +247,7 @@ const forms: Record<string, Form> = {
     async open(app) {
       const card = app.screen.getByRole('article').filter({ hasText: '手机支架' })
       await card.getByRole('button', { name: '查看详情' }).click()
-      await app.mayGoOn()
       await press(app, '填写物流单号')
-      await app.mayGoOn()
     },
     async choose(app) {
       await app.screen.getByRole('button', { name: /物流公司/ }).click()
@@ -537,7 +534,7 @@ test('after a new login, points chosen for goods in the mall’s cart aren’t s
   }
   await toggleChair()
   await expect(points).toContainText('可用积分')
-  await app.back()
+  await app.page.goBack()
   await toggleChair()
   await expect(points).toContainText('-￥2')
 })

@@ -2,13 +2,11 @@ import { expect, member, test, type App } from './app'
 
 const card = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text }).first()
 async function tap(app: App, name: string | RegExp) {
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name }).first().click()
 }
 async function leave(app: App, route: string) {
   await app.page.goBack()
   await expect.poll(app.route).toBe(route)
-  await app.mayGoOn()
 }
 
 test('a parcel that a member has received no longer counts as on its way, even if the answer is late', async ({
@@ -44,7 +42,6 @@ async function toCheckout(app: App) {
   await app.openAs(member, '/pages/mine/index')
   await tap(app, '积分好物')
   await tap(app, /3.9元/)
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '抢购' }).nth(4).click()
   await tap(app, '直接购买')
   await expect.poll(app.route).toBe('pagesShop/order/confirm')
@@ -57,7 +54,6 @@ test('an order shows as paid when its payment succeeds after the member has left
   const arrive = await app.holdRequests('order/payOrderBase')
   await tap(app, '立即支付')
   await expect.poll(async () => (await app.sandbox.requests('createBaseOrder')).length).toBe(1)
-  await app.mayGoOn()
   await leave(app, 'pagesShop/moreproducts/flashsale')
   await leave(app, 'pagesShop/home/index')
   await leave(app, 'pages/mine/index')
@@ -81,12 +77,10 @@ for (const { list, path, row, answer, done } of deletions)
     const arrive = await app.holdRequests(path)
     await tap(app, '删除')
     if (answer) await app.page.getByRole('dialog').getByRole('button', { name: answer }).click()
-    await app.mayGoOn()
     // The first step back may only close the question about the deletion.
-    while ((await app.route()) !== 'pages/mine/index') await app.back()
+    while ((await app.route()) !== 'pages/mine/index') await app.page.goBack()
     await tap(app, list)
     await deleted.waitFor()
-    await app.mayGoOn()
     arrive()
     await expect(app.page.getByText(done)).toBeVisible()
     await expect(deleted).toBeHidden()
@@ -101,7 +95,6 @@ test('a clerk who closes their store sees it as closed even if the answer comes 
   await expect(opening).toBeChecked()
   const arrive = await app.holdRequests('/do/writeOff/updateStoreStatus')
   await opening.click()
-  await app.mayGoOn()
   await leave(app, 'pages/mine/index')
   await open()
   await expect(opening).toBeChecked()
@@ -112,13 +105,11 @@ test('a clerk who closes their store sees it as closed even if the answer comes 
 test('the membership that a member has chosen stays chosen when a claimed coupon arrives late', async ({ app }) => {
   await app.openAs(member, '/pagesLz/member/index')
   await app.screen.getByRole('listitem').getByRole('button').first().click()
-  await app.mayGoOn()
   await app.screen.getByRole('tab', { name: /好物|商城/ }).click()
   await tap(app, '领券中心')
   const arrive = await app.holdRequests('receiveCoupon')
   await app.screen.getByText('立即领取').first().click()
-  await app.mayGoOn()
-  await app.back()
+  await app.page.goBack()
   await leave(app, 'pagesLz/member/index')
   await app.screen.getByRole('tab', { name: /付费会员/ }).click()
   await app.screen.getByRole('radio', { name: '年卡' }).click()
@@ -126,7 +117,7 @@ test('the membership that a member has chosen stays chosen when a claimed coupon
   await expect(pay).toContainText('/年')
   arrive()
   await expect(app.page.getByText('领取成功')).toBeVisible()
-  await app.mayGoOn()
+  await app.aSecondLater()
   await expect(pay).toContainText('/年')
 })
 
@@ -137,8 +128,7 @@ test('a member who says that they have paid isn’t asked again while the app ch
   const arrive = await app.holdRequests('deleteMemberCar')
   await tap(app, '删除')
   await app.page.getByRole('dialog').getByRole('button', { name: '确认' }).click()
-  await app.mayGoOn()
-  while ((await app.route()) !== 'pages/mine/index') await app.back()
+  while ((await app.route()) !== 'pages/mine/index') await app.page.goBack()
   await app.page.evaluate(url => (location.hash = url), order)
   await tap(app, '立即支付')
   await expect.poll(app.route).toBe('pagesLz/order/confirm')

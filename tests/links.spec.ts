@@ -108,7 +108,7 @@ test('a visitor still finds their earlier searches when the app starts again', a
   await app.screen.getByRole('button', { name: '哈密' }).click()
   await expect.poll(app.route).toBe('pagesExtras/map/searchresultApp')
   await expect(app.screen.getByRole('article').first()).toContainText('哈密')
-  await app.back()
+  await app.page.goBack()
   await app.screen.getByRole('button', { name: '清空' }).last().click()
   await button(app, '确认').click()
   await app.page.reload()

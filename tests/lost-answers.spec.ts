@@ -327,9 +327,7 @@ const forms: Record<string, Form> = {
     async make(app) {
       const card = app.screen.getByRole('article').filter({ hasText: '手机支架' })
       await card.getByRole('button', { name: '查看详情' }).click()
-      await app.mayGoOn()
       await tap(app, '填写物流单号')
-      await app.mayGoOn()
       await app.screen.getByRole('button', { name: /物流公司/ }).click()
       await tap(app, '天山快递')
     },

@@ -24,7 +24,6 @@ const underPointer = (app: App) =>
   })
 
 async function follow(app: App, name: string, route: string) {
-  await app.mayGoOn()
   await button(app, name).click()
   await expect.poll(app.route).toBe(route)
 }
@@ -142,7 +141,7 @@ test('a member who leaves during their last free draw sees afterwards that no fr
   await app.sandbox.rule({ path: '/luck/start', delay: 4000, times: 1 })
   await button(app, '开始抽奖').click()
   await expect.poll(async () => (await draws(app)).length).toBe(1)
-  await app.back()
+  await app.page.goBack()
   await button(app, /加油大转盘/).click()
   await expect(app.screen.getByText('剩余抽奖次数：')).toHaveText('今日剩余抽奖次数：0次')
 })
@@ -187,7 +186,6 @@ test('a member has several seconds to read why a card couldn’t be scratched', 
   await app.openAs(member, scratchCard)
   await app.sandbox.rule({ path: '/luck/start', fail: { msg: '活动太火爆了' }, times: 1 })
   await expect(button(app, '刮一刮')).toBeEnabled()
-  await app.page.clock.install()
   await scratch(app)
   const reason = app.page.getByText('活动太火爆了')
   await expect(reason).toBeVisible()

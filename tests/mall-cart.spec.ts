@@ -60,7 +60,7 @@ test('a cart that is opened again has the changed number of pieces, though the m
   await app.hold(COUNT)
   await line(app, '玻璃水2L').locator('.van-stepper__plus').click()
   await app.page.waitForRequest(`**${COUNT}`)
-  await app.back()
+  await app.page.goBack()
   await open()
   await expect(sum(app)).toContainText('￥78.70', { timeout: 15_000 })
 })
@@ -203,13 +203,16 @@ test('a coupon that a member gets in the cart makes the order cheaper, and so do
   const [chosen, another] = await app.page.getByRole('checkbox', { name: '满59元可用' }).all()
   await another!.click()
   await expect(app.page.getByText('运费券总优惠已大于运费总和，不可再选')).toBeVisible()
-  for (const isChosen of [false, true]) {
+  for (const isChosen of [false, true, false]) {
     await chosen!.click()
     await expect(chosen!).toBeChecked({ checked: isChosen })
   }
+  for (const smaller of await app.page.getByRole('checkbox', { name: '无门槛' }).all()) await smaller.click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await app.screen.getByRole('button', { name: '提交订单' }).click()
   await expect.poll(app.route, { timeout: 15_000 }).toBe('pagesMall/view/order/pay')
+  const [{ data }] = await app.sandbox.requests('orderOperate/submit')
+  expect(data.couponFreightCode).toMatch(/^\d+,\d+$/)
   await app.page.goBack()
   await expect(app.screen.getByText('这里空空如也')).toBeVisible()
 })
@@ -286,7 +289,7 @@ test('the number on the cart tab drops when a visitor deletes goods from the car
       .click()
     await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
   }
-  await app.back()
+  await app.page.goBack()
   await expect(tab).toContainText('2')
   await app.page.evaluate(hash => (location.hash = hash), `#${CART}`)
   await app.screen.getByRole('button', { name: '删除薄皮核桃' }).dispatchEvent('click')
@@ -297,7 +300,7 @@ test('the number on the cart tab drops when a visitor deletes goods from the car
   await app.page.locator('.van-dialog').getByText('确定', { exact: true }).click()
   await expect(app.page.getByText('删除成功！')).toBeVisible()
   await expect(app.screen.getByText('这里空空如也')).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await expect(tab).toHaveText('购物车')
 })
 
@@ -378,7 +381,7 @@ test('a member who doesn’t log in again after the session has ended can fill t
   const add = app.screen.getByRole('button', { name: '把木垒鹰嘴豆加入购物车' }).first()
   await add.click()
   await expect.poll(app.route).toBe('pagesExtras/login/account')
-  await app.back()
+  await app.page.goBack()
   await add.click()
   await expect(app.page.getByText('加入购物车成功！')).toBeVisible()
 })

@@ -41,6 +41,7 @@ async function leaveLate(app: App) {
   await buyChair(app)
   await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
   await app.page.goBack()
+  await app.answers()
   await app.sandbox.finish()
 }
 
@@ -90,13 +91,12 @@ test('if the price with a coupon failed to load, it shows once the member is bac
   await sandbox.rule({ path: PREVIEW, drop: true })
   await row(app, '平台优惠券').click()
   await app.page.getByRole('button', { name: '点击使用' }).first().click()
-  await app.mayGoOn()
   await row(app, '发票').click()
   await expect.poll(app.route).toBe('pagesMall/view/invoice/myInvoice')
   await expect.poll(async () => (await sandbox.requests(PREVIEW)).length).toBe(3)
   await app.answers()
   await sandbox.rule({ path: PREVIEW })
-  await app.back()
+  await app.page.goBack()
   await expect(total(app)).toContainText('￥218.00')
 })
 
@@ -109,11 +109,9 @@ test('after a failed order, a member can choose another address though prices do
   await sandbox.rule({ path: PREVIEW, drop: true })
   await row(app, '平台优惠券').click()
   await app.page.getByRole('button', { name: '点击使用' }).first().click()
-  await app.mayGoOn()
   await row(app, /人民路/).click()
   await expect.poll(app.route).toBe('pagesMall/view/address/list')
   await app.answers()
-  await app.mayGoOn()
   await row(app, /建国路/).click()
   await expect(row(app, /建国路/)).toBeVisible()
   await expect(row(app, '平台优惠券')).toContainText('不选择平台优惠券')
@@ -132,7 +130,6 @@ test('a coupon still counts after its price failed to load and the member has ch
     await sandbox.rule({ path: PREVIEW, drop: true })
     const before = await asked()
     await work()
-    await app.mayGoOn()
     await row(app, /人民路/).click()
     await expect.poll(asked).toBe(before + 2)
     await app.answers()
@@ -146,9 +143,7 @@ test('a coupon still counts after its price failed to load and the member has ch
   await expect(row(app, /建国路/)).toBeVisible()
   await expect(row(app, '平台优惠券')).toContainText('-￥20')
 
-  await app.mayGoOn()
   await row(app, /建国路/).click()
-  await app.mayGoOn()
   await row(app, /人民路/).click()
   await expect(total(app)).toContainText('￥218.00')
   await app.lookAway()
@@ -303,7 +298,8 @@ test('a member whose order has arrived unnoticed gets from the cart to its payme
   )
   await submit(app).click()
   await expect(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看')).toBeVisible({ timeout: 15_000 })
-  await app.back()
+  await app.page.goBack()
+  await app.answers()
   await sandbox.rule({ path: '*' })
   await app.screen.getByRole('button', { name: /^结算/ }).click()
   await reachCashier(app)
@@ -454,10 +450,13 @@ test('a member can order the same goods again after cancelling an order that had
 }) => {
   test.slow()
   await leaveLate(app)
-  // The mall takes a moment to create an order.
-  await app.mayGoOn()
   await app.page.evaluate(() => (location.hash = '/pagesLz/order/index?orderType=3&state=1'))
   const made = app.screen.getByRole('article').filter({ hasText: '折叠露营椅' }).first()
+  // The mall takes a moment to create an order.
+  await expect(async () => {
+    await app.lookAway()
+    await expect(made).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await made.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('button', { name: '确定取消', exact: true }).last().click()
   await app.page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定取消' }).click()
@@ -561,7 +560,6 @@ test('if the check of an order gets an empty answer, the member reads of a netwo
   await submit(app).click()
   await reachCashier(app)
   // A member who knows of the first order can order the same again.
-  await app.mayGoOn()
   await buyChair(app)
   await expect.poll(() => app.sandbox.requests(SUBMIT)).toHaveLength(2)
   await reachCashier(app)
@@ -577,7 +575,6 @@ test('if the chosen address has been deleted, the order waits until the member h
   await row(app, '人民路').click()
   await row(app, '建国路').click()
   await expect(row(app, '建国路')).toBeVisible()
-  await app.mayGoOn()
   await row(app, '发票').click()
   await expect(screen.getByRole('button', { name: '需要', exact: true })).toBeVisible()
   const id = await page.evaluate(() => localStorage.getItem('addressId'))
@@ -638,7 +635,6 @@ test('a member doesn’t read that an order’s address was changed until the ma
   await sandbox.do('newMallOrder', { phone: member })
   await app.openAs(member, '/pagesLz/order/index?orderType=3&state=1')
   await screen.getByRole('button', { name: '修改地址' }).first().click()
-  await app.mayGoOn()
   await screen.getByRole('button', { name: '编辑' }).first().click()
   await screen.getByLabel('姓名').fill('天山来客')
   await screen.getByRole('button', { name: '保存并使用' }).click()
@@ -699,16 +695,22 @@ test('an order waits for the details that a shop asks for, and for the member’
     '',
     '',
   ])
+  await app.open('/pagesLz/order/index?orderType=3&state=1')
+  await row(app, /^查看.*的订单$/)
+    .first()
+    .click()
+  await expect(app.screen).toContainText(
+    /车主手机号：\s*13800000001\s*车主身份证号：\s*11010519491231002X\s*行驶里程：\s*8000\s*车牌号：\s*新A6T829/,
+  )
 
   await app.open(direct('车载冰箱'))
   await expect(total(app)).toContainText('￥100.00')
   await submit(app).click()
   await expect(app.page.getByText('请同意预售定金协议!')).toBeVisible()
   expect(await sandbox.requests(SUBMIT)).toHaveLength(1)
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '《预售定金协议》' }).click()
   await expect(app.page.frameLocator('iframe').getByText('定金的退还')).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await app.screen.getByRole('checkbox', { name: '我已阅读并同意' }).click()
   await submit(app).click()
   await reachCashier(app)
@@ -733,7 +735,6 @@ test('a member can’t order to an address that the shop doesn’t deliver to', 
   await expect(app.screen.getByText('当前收货地址不支持配送，请修改收货地址')).toBeVisible()
   await app.screen.getByRole('button', { name: '关闭' }).click()
   await expect(submit(app)).toBeDisabled()
-  await app.mayGoOn()
   await row(app, '阿拉山口').click()
   await expect(app.screen.getByRole('button', { pressed: true })).toContainText(['准噶尔路 8 号'])
   await app.screen.getByRole('button', { name: /人民路/ }).click()
@@ -790,7 +791,6 @@ async function addToCart(app: App, ...names: string[]) {
     const popup = app.page.locator('.van-popup:visible')
     await popup.getByRole('button', { name: '加入购物车' }).click()
     await expect(popup).toHaveCount(0)
-    await app.mayGoOn()
   }
 }
 
@@ -891,12 +891,11 @@ test('a member who comes back to the checkout reads that their points can’t be
   await row(app, '平台优惠券').click()
   await app.page.getByRole('button', { name: '点击使用' }).first().click()
   await expect.poll(asked).toBe(before + 1)
-  await app.mayGoOn()
   await row(app, '发票').click()
   await expect.poll(app.route).toBe('pagesMall/view/invoice/myInvoice')
   answer()
   await app.answers()
-  await app.back()
+  await app.page.goBack()
   await expect(app.page.getByText('所选积分已不可用，价格已更新')).toBeVisible()
 })
 

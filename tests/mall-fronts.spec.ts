@@ -13,13 +13,11 @@ const [OWN, DATES] = [101, 103]
 const button = (app: App, name: string | RegExp) => app.screen.getByRole('button', { name })
 const cartTab = (app: App) => app.page.locator('nav').getByRole('button', { name: /购物车/ })
 
-/** Taps on a link, looks at what it has opened, and comes back once the app may open another page. */
+/** Taps on a link, looks at what it has opened, and comes back. */
 async function visit(app: App, link: string, found: Locator) {
   await button(app, link).first().click()
-  const rested = app.mayGoOn()
   await expect(found.first()).toBeVisible()
   await app.page.goBack()
-  await rested
 }
 
 test('a visitor can open the mall from home after it failed to load at first', async ({ app, sandbox }) => {
@@ -57,12 +55,10 @@ test('the tiles on the mall’s front page lead to what they name', async ({ app
   ] as const)
     await visit(app, tile, found)
   await button(app, '限时特价').click()
-  const rested = app.mayGoOn()
   await expect(screen.getByRole('article')).toContainText([
     /若羌灰枣\s*500g袋装\s*限时特价\s*仅剩80件\s*￥39\.90\s*￥29\.90\s*马上抢/,
     /盐焗巴旦木.*已抢光/s,
   ])
-  await rested
   await button(app, '若羌灰枣').last().click()
   await expect(screen.getByText('1kg家庭装').first()).toBeVisible()
 })
@@ -76,12 +72,11 @@ test("a member sees on the mall's front page how many messages from shops are un
   await expect(messages).toHaveAccessibleName('消息，4条未读')
   await messages.click()
   await expect.poll(app.route).toBe('pagesMall/view/chat/list')
-  await app.mayGoOn()
   await app.screen.getByText('您要的酸奶到货了').click()
   await expect.poll(app.route).toBe('pagesMall/view/chat/detail')
   await expect(app.screen.getByRole('log')).toContainText('您要的酸奶到货了')
   for (const route of ['pagesMall/view/chat/list', 'pagesLz/mall/index']) {
-    await app.back()
+    await app.page.goBack()
     await expect.poll(app.route).toBe(route)
   }
   await expect(messages).toHaveAccessibleName('消息，3条未读')
@@ -170,10 +165,9 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await app.openAs(member, '/pagesLz/mall/index')
   await button(app, '自营店铺').click()
   await expect.poll(app.route).toBe('pagesMall/view/store/shopHomePage')
-  await app.mayGoOn()
   await app.screen.getByRole('dialog').getByRole('button', { name: '店铺活动' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/coupon/couponCenter')
-  await app.back()
+  await app.page.goBack()
   await app.page.reload()
   await expect(button(app, '途憩自营')).toHaveText(/途憩自营\s*自营\s*人气：18642/)
   await expect(button(app, '店铺活动')).toBeHidden()
@@ -191,7 +185,6 @@ test('a member can follow a shop and sort its goods by price', async ({ app, san
   await button(app, '关注').dblclick()
   await expect(app.screen.getByText('人气：672')).toBeVisible()
   await sandbox.rule({ path: '/followStore/update', lose: true })
-  await app.mayGoOn()
   await button(app, '大漠户外装备').click()
   await expect.poll(app.route).toBe('pagesMall/view/store/storeIntroduction')
   await button(app, '已关注').click()
@@ -230,7 +223,7 @@ test('a shop without a front page opens with its list of goods', async ({ app })
   await expect(app.screen).toContainText(
     /描述相符\s*4\.8\s*服务态度\s*4\.62\s*发货速度\s*3\.9.*所在地\s*新疆 乌鲁木齐市 新市区\s*开店时间\s*2024-05-18\s*主营商品\s*红枣/s,
   )
-  await app.back()
+  await app.page.goBack()
   await button(app, '搜索店铺内商品').click()
   await app.screen.getByPlaceholder('搜索店铺内商品').fill('保温杯')
   await app.page.keyboard.press('Enter')
@@ -255,7 +248,7 @@ test('a visitor who clears the search in a shop sees its other goods again', asy
   await expect(app.screen.locator('mark')).toHaveCount(0)
   await button(app, '价格').click()
   await expect(goods.first()).toContainText('￥168.00')
-  await app.back()
+  await app.page.goBack()
   await button(app, '更多').click()
   await app.screen.getByRole('menuitem', { name: '首页' }).click()
   await expect.poll(app.route).toBe('pages/home/index')
@@ -356,7 +349,6 @@ test('the coupon centre doesn’t open any more once the member has gone on to a
   await app.answers()
   const logIn = await app.hold('login/tuqi/login')
   await button(app, '领券中心').click()
-  await app.mayGoOn()
   await app.page.evaluate(() => (location.hash = '#/pagesLz/info/index'))
   await expect.poll(app.route).toBe('pagesLz/info/index')
   logIn()

@@ -35,7 +35,6 @@ test('the page of an unpaid order shows the price that the shop has changed', as
   await app.lookAway()
   await expect(app.screen.getByText('订单改价调整')).toBeVisible()
   await expect(app.screen.getByText(/需付款：￥100.00 剩余/)).toBeVisible()
-  await app.mayGoOn()
   await tap(app, '去付款')
   await expect(app.screen.getByText('￥100.00')).toBeVisible()
 
@@ -59,10 +58,9 @@ test('a member confirms that an order has arrived, and can then review it', asyn
   await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible()
   await sandbox.do('shipOrder', { phone: colleague })
   await app.lookAway()
-  await app.mayGoOn()
   await tap(app, '查看物流')
   await expect(app.screen).toContainText(/(速运|快递|物流)TS\d+暂无物流信息，请耐心等待哦/)
-  await app.back()
+  await app.page.goBack()
   await sandbox.rule({ path: 'orderOperate/receive', lose: true, times: 1 })
   await tap(app, '确认收货')
   await agree(app)
@@ -107,7 +105,6 @@ test('the page of an order says what was sent where, in which parcels, and what 
   await expect(app.screen.locator('header').first()).toHaveCSS('background-color', 'rgb(255, 255, 255)')
   await tap(app, '拨打电话')
   await expect(app.page).toHaveTitle('tel:09913800000')
-  await app.mayGoOn()
   for (const [name, route] of [
     ['吐鲁番葡萄干', 'product/detail'],
     ['天山特产馆', 'store/shopHomePage'],
@@ -115,12 +112,11 @@ test('the page of an order says what was sent where, in which parcels, and what 
     await app.screen.getByRole('article').getByRole('button', { name }).click()
     await expect.poll(app.route).toBe(`pagesMall/view/${route}`)
     await expect(app.screen).toContainText(name)
-    await app.back()
+    await app.page.goBack()
   }
 })
 
 test('an order that isn’t paid in time is cancelled, and its member can delete it', async ({ app, sandbox }) => {
-  await app.page.clock.install()
   await sandbox.do('newMallOrder', { phone: colleague, names: ['行车记录仪'] })
   await openNewest(app)
   await expect(app.screen).toContainText('商品合计￥399.00满优惠-￥20.00运费￥0.00需付款(含运费)￥379.00')
@@ -138,7 +134,6 @@ test('an order that isn’t paid in time is cancelled, and its member can delete
 test('a member can send an order to another address before the shop has sent it', async ({ app, sandbox }) => {
   await sandbox.do('addFarAddress')
   await openWith(app, '精河枸杞', 2)
-  await app.mayGoOn()
   await tap(app, '修改地址')
   await expect(app.screen.getByRole('button', { pressed: true })).toContainText('人民路 12 号')
   await app.screen.getByRole('button', { name: '建国路' }).click()
@@ -166,7 +161,6 @@ test('a member finds the numbers of bought cards in their order, and sees a key 
   }
   // Before the payment, there are no numbers.
   await app.sandbox.do('newMallOrder', { names: ['视频会员季卡'] })
-  await app.mayGoOn()
   await openWith(app, '视频会员季卡', 1)
   await expect(cards).toHaveText('卡号：--')
 })

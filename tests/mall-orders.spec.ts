@@ -132,7 +132,7 @@ test('a member can’t pay for an order while their cancellation of it is being 
   await answer(app, '确定取消')
   await app.page.goBack()
   await expect(app.page.getByText('确定取消该订单?')).toBeHidden()
-  await app.back()
+  await app.page.goBack()
   await order.getByRole('button', { name: '立即支付' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/order/pay')
   await app.screen.getByRole('button', { name: '立即支付' }).click()
@@ -172,17 +172,21 @@ test('a member can try again to cancel an order if the mall refuses at first', a
   await expect(app.page.getByText('取消该订单定金不予退还,确定取消?')).toBeVisible()
 })
 
-test('an order can be cancelled also when the mall has no reasons to choose from', async ({ app }) => {
-  await app.sandbox.do('newMallOrder')
-  await app.page.route('**/reason/list*', route => route.fulfill({ json: { state: 200, data: [] } }))
-  await app.openAs(member, `${list}&state=1`)
-  await cards(app).first().getByRole('button', { name: '取消订单' }).click()
-  await tap(app, '确定取消')
-  await answer(app, '确定取消')
-  await expect(app.page.getByText('订单已取消')).toBeVisible()
-  const [cancellation] = await app.sandbox.requests('orderOperate/cancel')
-  expect(String(cancellation!.data.reasonId)).toBe('-1')
-})
+for (const [what, json] of [
+  ['has no reasons to choose from', { state: 200, data: [] }],
+  ['can’t tell the reasons', { state: 255, msg: '系统繁忙' }],
+] as const)
+  test(`an order can be cancelled also when the mall ${what}`, async ({ app }) => {
+    await app.sandbox.do('newMallOrder')
+    await app.page.route('**/reason/list*', route => route.fulfill({ json }))
+    await app.openAs(member, `${list}&state=1`)
+    await cards(app).first().getByRole('button', { name: '取消订单' }).click()
+    await tap(app, '确定取消')
+    await answer(app, '确定取消')
+    await expect(app.page.getByText('订单已取消')).toBeVisible()
+    const [cancellation] = await app.sandbox.requests('orderOperate/cancel')
+    expect(String(cancellation!.data.reasonId)).toBe('-1')
+  })
 
 test('a member who cancels again after a lost answer reads that the order is cancelled', async ({ app }) => {
   await app.sandbox.do('newMallOrder')

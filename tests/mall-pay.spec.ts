@@ -199,7 +199,6 @@ test('a member reads why the mall has refused a payment made partly in WeChat', 
   await inWechat(app, '支付成功，一直未到账').click()
   await expect(app.page.getByText(reason)).toBeVisible()
   await expectOrders(app)
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '立即支付' }).first().click()
   await expect.poll(app.route).toBe('pagesMall/view/order/pay')
   await pay(app)

@@ -30,7 +30,7 @@ test('after a till has scanned the code of a member’s wallet, a new code shows
   await expect.poll(() => scan(barcode)).toMatch(/^30/)
   await app.screen.getByRole('button', { name: '消费记录' }).click()
   await expect.poll(app.route).toBe('pagesLz/giftCard/allConsumeRecord')
-  await app.back()
+  await app.page.goBack()
   await expect(app.screen.getByRole('tab', { selected: true })).toHaveText('提货券')
   await app.screen.getByRole('button', { name: '优惠券' }).click()
   await expect.poll(app.route).toBe('pagesLz/coupon/list')
@@ -117,7 +117,6 @@ test('after another member has logged in, the former member’s name and code ar
   await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
   await app.screen.getByRole('button', { name: '登录', exact: true }).click()
   await expect.poll(app.route).toBe('pages/home/index')
-  await app.mayGoOn()
   await app.page.getByRole('button', { name: '会员码' }).click()
 
   await expect(app.screen.getByText('林间小路')).toBeVisible()
@@ -199,14 +198,13 @@ test('a member who goes back and taps again gets the code for a fuel station, th
     await screen.getByRole('button', { name: '前往支付' }).click()
   }
   await tap()
-  await app.back()
+  await app.page.goBack()
   await tap()
   arrive()
   await expect(page.getByRole('dialog').getByRole('img', { name: '二维码' })).toBeVisible()
 })
 
 test('the member’s code for a fuel station shows again if a new code takes too long to load', async ({ app }) => {
-  await app.page.clock.install()
   await app.openAs(member, '/pagesExtras/station/detail?id=3')
   await app.screen.getByRole('button', { name: '前往支付' }).click()
   const code = app.page.getByRole('dialog').getByRole('img', { name: '二维码' })

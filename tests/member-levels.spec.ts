@@ -31,7 +31,7 @@ test('a member claims the coupons of a level up to their limit', async ({ app })
   await expect(coupon).toContainText('等级不足')
   await coupon.click()
   await expect(app.screen.getByRole('article').filter({ hasText: '8折洗车折扣券满30元可用' })).toHaveCount(2)
-  await app.back()
+  await app.page.goBack()
   await app.screen.getByRole('button', { name: '积分明细' }).click()
   await expect.poll(app.route).toBe('pagesLz/integral/index')
 })
@@ -64,13 +64,11 @@ test('a paid member claims the coupons of their membership until there are none 
 test('a member can go on after WeChat has told nothing, and move to another number', async ({ app }) => {
   const { page, screen } = app
   const press = (name: string) => screen.getByRole('button', { name, exact: true }).click()
-  await page.clock.install()
   await app.openAs(member, '/pagesMember/change/infoErr?ident=demo')
   await expect(screen.getByRole('button', { name: /^重试 \ds$/ })).toBeDisabled()
   await page.clock.fastForward(6000)
   await press('重试')
   await expect.poll(app.route).toBe('pages/mine/index')
-  await app.mayGoOn()
 
   await app.open('/pagesMember/change/index?ident=demo')
   await expect(screen).toContainText('当前手机号 138****0001 已被其他微信绑定')
@@ -95,13 +93,13 @@ test('a double tap orders a membership only once, at the price that the member h
   await expect(app.page.locator('[data-route="pagesLz/order/confirm"]')).toContainText('￥168')
   expect(await app.sandbox.requests('/do/order/createOrderPaid')).toHaveLength(1)
 
-  await app.back()
+  await app.page.goBack()
   const unpaid = app.screen.getByRole('button', { name: '待付款 付费会员-年卡 ￥168' })
   await unpaid.click()
   await app.screen.getByRole('button', { name: '取消订单' }).click()
   await app.page.getByRole('button', { name: '确定' }).click()
   await expect(app.page.getByText('取消订单成功')).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await expect(unpaid).toBeHidden()
 })
 

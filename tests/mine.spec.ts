@@ -43,7 +43,7 @@ test('from their page, a member gets to their settings, news, orders, points and
     await screen.getByRole('button', { name: entry }).click()
     await expect(found.first()).toBeVisible()
     await expect.poll(app.route).not.toBe(mine.slice(1))
-    await app.back()
+    await app.page.goBack()
   }
 })
 
@@ -61,7 +61,6 @@ test('a member gets points for the daily sign-in only once a day', async ({ app 
 
 test('a member still sees their points when requests fail, but not once the session has ended', async ({ app }) => {
   const visit = async (name: string) => {
-    await app.mayGoOn()
     await app.page.getByRole('button', { name }).click()
   }
   const comeBack = async () => {
@@ -115,7 +114,7 @@ test('the member’s page shows the fuel account, invitation code and car if the
   await app.page.getByText('我知道了').click()
   await app.screen.getByRole('button', { name: /绑定车牌，高速加油自动抵扣/ }).click()
   await expect.poll(app.route).toBe('pagesLz/mine/carlist')
-  await app.back()
+  await app.page.goBack()
   await app.screen.getByRole('button', { name: /赠送20元\+100积分/ }).click()
   await expect(app.screen.getByRole('textbox', { name: '充值金额' })).toHaveValue('500')
 })
@@ -125,7 +124,7 @@ test('a banner without a link opens nothing', async ({ app }) => {
   await app.openAs(member, mine)
   const banner = (number: number) => app.screen.getByRole('img', { name: `活动${number}` })
   await banner(3).dispatchEvent('click')
-  await app.mayGoOn()
+  await app.aSecondLater()
   await expect(app.page.locator('iframe')).toHaveCount(0)
   await banner(2).dispatchEvent('click')
   await expect(app.page.locator('iframe')).toBeVisible()

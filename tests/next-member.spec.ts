@@ -122,7 +122,6 @@ for (const [name, start, toPage, page, further] of [
     if (start === '/pagesInvoice/index') await app.screen.getByRole('checkbox').first().click()
     for (const tap of toPage) {
       await press(app, tap)
-      await app.mayGoOn()
     }
     await expect.poll(app.route).toBe(page)
     await app.answers()
@@ -131,7 +130,6 @@ for (const [name, start, toPage, page, further] of [
     await expect.poll(app.route).toBe(account)
     await logIn(app, colleague)
     await expect.poll(app.route).toBe('pages/home/index')
-    await app.mayGoOn()
     await app.page.getByRole('button', { name: '我的' }).click()
     await expect(app.screen.getByText('天山来客')).toBeVisible()
     await app.answers()
@@ -153,9 +151,8 @@ test('the next member on a phone can’t go back or forward to the pages of the 
   await expect.poll(app.route).toBe(account)
   await logIn(app, colleague)
   await expect.poll(app.route).toBe('pages/home/index')
-  await app.mayGoOn()
   await app.page.goForward()
-  await app.mayGoOn()
+  await app.aSecondLater()
   expect(await app.route()).toBe('pages/home/index')
   await app.page.goBack()
   await expect(app.page).toHaveURL('about:blank')
@@ -168,11 +165,10 @@ test('after a logout, the back key doesn’t lead back to the former member’s 
   await press(app, '查看证件图片')
   await app.page.getByRole('dialog', { name: '图片预览' }).getByRole('img').first().tap()
   await expect(app.screen).toHaveText(/信息内容138\*{4}0002.*身份认证/s)
-  await app.mayGoOn()
   await press(app, '个人信息')
   await press(app, '退出登录')
   await expect.poll(app.route).toBe(account)
-  await app.back()
+  await app.page.goBack()
   await expect.poll(app.route).toBe(account)
   await expect(app.page.getByRole('button', { name: '查看证件图片', includeHidden: true })).toHaveCount(0)
 })
@@ -195,7 +191,7 @@ test('a product page no longer shows a member’s address once their session has
   await app.sandbox.do('endMallSessions')
   await press(app, '提交订单')
   await expect.poll(app.route).toBe(account)
-  await app.back()
+  await app.page.goBack()
   await expect.poll(app.route).toBe(product)
   await expect(destination).toContainText('请选择地址')
   await app.answers()
@@ -205,7 +201,6 @@ test('a product page no longer shows a member’s address once their session has
 
 /** Logs in while a request of the former member is still waiting for its answer. */
 async function takeOver(app: App, phone: string) {
-  await app.mayGoOn()
   await app.page.evaluate(route => (location.hash = `/${route}`), account)
   await expect.poll(app.route).toBe(account)
   await logIn(app, phone)
@@ -228,6 +223,7 @@ test('a member stays logged in although another member’s earlier login is answ
   await logIn(app, member)
   await isAsked(app, 'userOneClickLogin')
   await app.page.goBack()
+  await expect.poll(app.route).toBe('pages/home/index')
   await takeOver(app, colleague)
   await staysAfter(app, answer)
 })
@@ -249,7 +245,7 @@ test('a member who leaves the login page before the answer comes stays logged in
   const answer = await app.hold('userOneClickLogin', 1)
   await logIn(app, member)
   await isAsked(app, 'userOneClickLogin')
-  await app.back()
+  await app.page.goBack()
   await expect.poll(app.route).toBe('pages/mine/index')
   answer()
   await app.answers()
@@ -300,14 +296,13 @@ for (const [what, route, taps, path] of [
   ['a computer isn’t logged in', 'pagesExtras/loginweb/index?codeid=c1', ['允许登录'], 'user/userLogin'],
 ] as const)
   for (const [how, leave] of [
-    ['goes back', (app: App) => app.back()],
+    ['goes back', (app: App) => app.page.goBack()],
     ['reloads the app', (app: App) => app.page.reload()],
   ] as const)
     test(`${what} if the member ${how} before the request is sent`, async ({ app }) => {
       test.slow()
       await app.openAs(member, '/pages/mine/index')
       await app.answers()
-      await app.mayGoOn()
       await app.page.evaluate(hash => (location.hash = `/${hash}`), route)
       await expect(app.screen.getByRole('button', { name: taps[0] })).toBeVisible()
       const answer = await app.hold('getMemberInfo')

@@ -18,7 +18,6 @@ test('an order that a member cancels on its own page disappears from the list of
   await expect(tab(app, '商城')).toBeHidden()
   await expect(cards(app)).toHaveText([/堂食绿洲大盘鸡待付款20[\d-]+ [\d:]+共3件，实付￥162/, /咸奶茶x2/])
   await expect(pictures(cards(app), 'goods')).toHaveCount(3)
-  await app.mayGoOn()
   await card(app, '绿洲大盘鸡').click()
 
   await expect(screen.getByRole('heading', { name: '待支付' }).locator('svg')).toBeVisible()
@@ -127,7 +126,6 @@ test('the page of an unpaid order counts down the half hour in which it can be p
   // This order is nine minutes old.
   await app.openAs(member, '/pagesShop/home/index')
   await app.screen.getByRole('button', { name: '订单' }).click()
-  await app.mayGoOn()
   await card(app, '薰衣草蜂蜜').click()
   await expect(app.screen.getByText('支付剩余')).toHaveText(/00时2[01]分\d\d秒/)
 })
@@ -145,10 +143,9 @@ test('a member who scrolls down gets all their food orders, part by part', async
 
   await card(app, '途中汉堡').click()
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '途中汉堡' }).click()
   await expect(app.screen.getByRole('heading', { name: '途中汉堡' })).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   const place = app.screen.getByRole('button', { name: /服务区/ })
   const area = (await place.locator('b').textContent())!
   await place.click()
@@ -296,7 +293,7 @@ test('a membership that is still to be paid costs the same on its page and at th
   )
   await app.screen.getByRole('button', { name: '立即支付' }).click()
   await expect(app.screen).toContainText(/付费会员-年卡￥49\.9x1小计￥49\.9总计￥49\.9.*合计￥49\.9/)
-  await app.back()
+  await app.page.goBack()
   await cancelIn(app.screen)
   await confirm(app)
   await expect(app.screen).toHaveText(/已关闭.*再来一单/s)

@@ -34,7 +34,7 @@ test('a member who has claimed a free coupon package reads in the list that they
   await expect(app.screen).toContainText('每人限购1次')
   await app.screen.getByRole('button', { name: '立即领取' }).click()
   await expect(app.screen.getByText('已达领取上限')).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await expect(card).toContainText('已达领取上限')
   await app.screen.getByRole('button', { name: '领 取 购 买 记 录' }).click()
   await expect(app.screen.locator('article').first()).toHaveText(
@@ -66,7 +66,6 @@ test('a member pays for a coupon package once and in the chosen way, however slo
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
   const sent = await app.sandbox.requests('/userCardPayCouponBag')
   expect(sent.map(({ data }) => data)).toEqual([{ id: 3, priceType: 2 }])
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '查看卡券' }).click()
   await expect(app.screen.locator('article').first()).toContainText('充值赠送券')
   await app.open('/pagesMember/payCoupon/CardHolderRecord')
@@ -165,7 +164,7 @@ test('a member who reloads the app during a payment later reads that the payment
   const isPaid = async () => {
     await expect(page.getByText('上一笔购买已支付成功')).toBeVisible()
     await expect.poll(app.route).toBe('pagesMember/payCoupon/CardHolderRecord')
-    await app.back()
+    await app.page.goBack()
   }
   await app.openAs(member, '/pagesMember/payCoupon/CardHolderDetail?id=3')
   await sandbox.rule({ path: '/userCardPayCouponBag', lose: true, delay: 60_000 })
@@ -311,7 +310,6 @@ test('a member reads that a coupon package is paid even if the order came withou
   await app.screen.getByRole('button', { name: '确定' }).click()
   await app.outside('支付成功')
   await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible()
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '返回首页' }).click()
   await expect.poll(app.route).toBe('pages/mine/index')
 })
@@ -337,7 +335,6 @@ test('the member’s card pays for a super membership only if its balance is hig
   await app.screen.getByRole('button', { name: '确定' }).click()
   const purchase = app.screen.locator('article').first()
   await expect(purchase).toContainText('￥19.90')
-  await app.mayGoOn()
   await purchase.getByRole('button', { name: '开具发票' }).click()
   await expect(app.page).toHaveURL(/pagesInvoice\/addinvoice\?orderno=\d+&urlNo=4/)
 })

@@ -50,7 +50,8 @@ test('the Enter key on a dish in the cart and a tap on its picture open the menu
   await name.focus()
   await app.page.keyboard.press('Enter')
   await expect.poll(app.route).toBe('pagesShop/menu/index')
-  await app.back()
+  await app.page.goBack()
+  await app.aSecondLater()
   const { x, y } = (await row.locator('img').boundingBox())!
   await app.page.touchscreen.tap(x + 20, y + 20)
   await expect.poll(app.route).toBe('pagesShop/menu/index')

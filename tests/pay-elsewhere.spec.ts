@@ -80,7 +80,6 @@ async function prepare(app: App, { ready, taps }: Purchase) {
   if (ready) await app.screen.getByRole('button', { name: ready }).waitFor()
   for (const tap of taps.slice(0, -1)) {
     await press(app, tap)
-    await app.mayGoOn()
   }
 }
 
@@ -104,7 +103,6 @@ for (const [name, purchase] of Object.entries(purchases))
     else await app.outside(outcome)
 
     await app.open('/pages/mine/index')
-    await app.mayGoOn()
     await app.open(at)
     await prepare(app, purchase)
     await app.answers()

@@ -59,7 +59,6 @@ const postcards = (app: App) => app.screen.getByRole('article').filter({ hasText
 
 async function orderVoucher(app: App, name: string, button: string) {
   await app.screen.getByRole('button', { name }).first().click()
-  await app.mayGoOn()
   await press(app, button)
 }
 
@@ -258,7 +257,6 @@ for (const [
     if (path === OUTSIDE) await app.outside('支付成功')
     await dark
     if (asks) await press(app, '已支付')
-    await app.mayGoOn()
     // The back key first closes what is open on the page.
     const left = await app.route()
     await expect(async () => {
@@ -267,7 +265,6 @@ for (const [
     }).toPass()
     const learns = expect(told(app).first()).toBeVisible({ timeout: 15_000 })
     await app.sandbox.rule({ path: '*' })
-    await app.mayGoOn()
     if (!start.includes((await app.route())!)) await app.open(start)
     await Promise.race([learns, Promise.resolve(again(app)).then(() => learns)])
     // A member who is told at once needs no further tap. A tap that still waits ends with its tab.
@@ -293,7 +290,6 @@ for (const [name, { at, order, path, told = paidBefore, orders }] of Object.entr
     await expect(page.getByText('暂时查不到支付结果').first()).toBeVisible()
     const beginAnew = async () => {
       await app.open('/pages/mine/index')
-      await app.mayGoOn()
       await app.open(at as string)
     }
     await beginAnew()
@@ -395,7 +391,7 @@ for (const [name, { at, order, more, path, left }] of Object.entries(carts))
     await payWithAlipay(app)
     await app.outside('一直在支付中')
     await press(app, '已支付')
-    await app.back()
+    await app.page.goBack()
     await app.answers()
     await sandbox.do('payOrder')
     await press(app, more)
@@ -411,7 +407,7 @@ test('a member can order a dish after an earlier payment that didn’t succeed',
   await app.outside('没有支付')
   await press(app, '未支付')
   await expect(app.page.getByText('支付失败，请重新支付')).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await app.answers()
   await app.sandbox.rule({ path: 'getOrderBaseInfo', delay: 3000 })
   await press(app, '增加招牌羊肉锅', '去结算')
@@ -424,7 +420,6 @@ test('a member is asked before paying again for a dish that may already be paid 
   const question = page.getByText(/仍在处理中|可能已支付/)
   const open = async () => {
     await app.open('/pages/mine/index')
-    await app.mayGoOn()
     await app.open('/pagesShop/menu/index?id=2421')
   }
   await page.clock.install({ time: todayAt('12:00') })
@@ -481,7 +476,6 @@ for (const [name, { order, path, sent }] of Object.entries(secondTries))
     await press(app, '未支付')
     await expect(page.getByText(/支付失败，请重新支付/)).toBeVisible()
     await app.open('/pages/mine/index')
-    await app.mayGoOn()
     await app.open(start)
     await order(app)
     await app.outside('支付成功')
@@ -498,7 +492,7 @@ test('a dish whose payment arrives late isn’t put back into the cart when anot
   await payWithAlipay(app)
   await app.outside('一直在支付中')
   await press(app, '已支付')
-  await app.back()
+  await app.page.goBack()
   await app.answers()
   const looks = app.page.waitForResponse(/getOrderBaseInfo/)
   await press(app, '增加招牌羊肉锅')
@@ -518,7 +512,6 @@ test('a voucher isn’t bought twice if its payment arrives after the member has
   }
   const begin = async () => {
     await app.open('/pages/mine/index')
-    await app.mayGoOn()
     await app.open('/pagesLz/giftCard/index')
   }
   await app.openAs(member, '/pagesLz/giftCard/index')
@@ -549,7 +542,6 @@ test('a voucher isn’t bought twice if its payment arrives after the member has
 test('a yearly membership isn’t paid twice if the member has bought a monthly one in between', async ({ app }) => {
   const buy = async (card: string) => {
     await app.open('/pages/mine/index')
-    await app.mayGoOn()
     await app.open('/pagesLz/member/index?type=0')
     await choose(app, card)
     await app.screen.getByRole('button', { name: /^(充值|续费) / }).click()
@@ -572,7 +564,6 @@ test('a yearly membership isn’t paid twice if the member has bought a monthly 
 test('a member who has paid for a place in a recharge team can open another team', async ({ app }) => {
   const { page } = app
   const { at, order } = purchases['a place in a recharge team']!
-  await page.clock.install()
   await app.openAs(member, at as string)
   await order(app)
   await app.outside('支付成功，稍后到账')
@@ -580,7 +571,7 @@ test('a member who has paid for a place in a recharge team can open another team
   await app.answers()
   await page.clock.fastForward(5000)
   await app.answers()
-  await app.back()
+  await app.page.goBack()
   await order(app)
   await app.outside('支付成功')
 })

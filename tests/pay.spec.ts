@@ -198,13 +198,12 @@ test('a member sees what a super membership costs and brings, and finds it in th
   await screen.getByRole('button', { name: '确定' }).click()
   const purchase = screen.getByRole('article')
   await expect(purchase).toHaveText(/超级会员月卡.*购买时间：\d{4}-.*￥39.80/)
-  await app.mayGoOn()
   await purchase.getByRole('button', { name: '超级会员月卡' }).click()
   await expect(screen).toHaveText(
     /林晓路.*超级会员月卡下单时间\d{4}-.*支付时间\d{4}-.*支付方式会员卡生效时间\d{4}-.*~ \d{4}-.*套餐金额19.90购买数量2支付金额￥39.80.*可开票金额￥39.80/,
   )
-  await app.back()
-  await app.back()
+  await app.page.goBack()
+  await app.page.goBack()
   await expect(screen).toHaveText(/超级会员\d{4}-\d\d-\d\d到期.*续费会员/)
   await screen.getByRole('button', { name: '购买记录' }).click()
   await expect(purchase).toBeVisible()

@@ -14,7 +14,6 @@ async function logInAsNewcomer(app: App) {
   await app.screen.getByPlaceholder('请输入6位验证码').fill('123456')
   await press(app, '登录')
   await expect.poll(app.route).toBe('pagesShop/user/index')
-  await app.mayGoOn()
 }
 
 async function fillForm(app: App) {
@@ -89,7 +88,7 @@ test('a member finds their orders, refunds and addresses on the account page of 
     await expect(screen.getByRole('tab', { selected: true })).toHaveText(state)
     await expect(entries).toContainText(shown)
     await expect(entries).toHaveCount(count)
-    await app.back()
+    await app.page.goBack()
   }
   for (const [name, route] of [
     ['我的卡券', 'pagesShop/coupons/index'],
@@ -97,11 +96,11 @@ test('a member finds their orders, refunds and addresses on the account page of 
   ] as const) {
     await press(app, name)
     await expect.poll(app.route).toBe(route)
-    await app.back()
+    await app.page.goBack()
   }
   await press(app, '收货地址')
   await expect(entries.last()).toHaveText(/林晓路13800000001默认 .*人民路 12 号/)
-  await app.back()
+  await app.page.goBack()
   await press(app, /^退换\/售后/)
   await expect(entries).toHaveText([
     /订单号：\d{20}.*和田灰枣￥28\.00x2.*共2件商品，合计：￥56\.00商家审核中.*撤销申请/s,
@@ -112,7 +111,6 @@ test('a member finds their orders, refunds and addresses on the account page of 
   await entries.first().getByRole('button', { name: '撤销申请' }).click()
   await said(app, '撤销成功')
   await expect(entries).toHaveCount(2)
-  await app.mayGoOn()
   await press(app, '查看详情')
   await expect(screen).toHaveText(/退款成功.*退款总额￥416\.90/s)
 })
@@ -124,7 +122,6 @@ test('a link to the registration of the points shop opens the account page inste
 })
 
 test('a member whose account takes long to load can load it again', async ({ app }) => {
-  await app.page.clock.install()
   const answer = await app.hold('appLogin/getUserInfo')
   await app.openAs(member, centre)
   await expect.poll(() => app.sandbox.requests('appLogin/getUserInfo')).not.toEqual([])

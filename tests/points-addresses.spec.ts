@@ -4,7 +4,6 @@ const press = (app: App, name: string | RegExp) => app.screen.getByRole('button'
 const address = (app: App, text: string) => app.screen.getByRole('article').filter({ hasText: text })
 async function said(app: App, text: string) {
   await expect(app.page.getByText(text)).toBeVisible()
-  await app.mayGoOn()
 }
 
 test('an order goes to the address that the member has chosen, though they add a new one afterwards', async ({
@@ -48,7 +47,6 @@ test('a member who adds an address while changing that of an order finds the new
   const order = app.screen.getByRole('article').filter({ hasText: '商品准备中' }).first()
   await order.getByRole('button', { name: '修改地址' }).click()
   await expect(app.screen.getByRole('article').nth(1)).toBeVisible()
-  await app.mayGoOn()
   await press(app, '添加新地址')
   await app.screen
     .getByRole('textbox', { name: '识别地址' })
@@ -57,7 +55,7 @@ test('a member who adds an address while changing that of an order finds the new
   await expect(app.screen.getByPlaceholder('请填写收货人姓名')).toHaveValue('李雷')
   const arrive = await app.holdRequests('appAddress/add')
   await press(app, '保存')
-  await app.back()
+  await app.page.goBack()
   await press(app, '提交修改')
   arrive()
   await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
@@ -65,7 +63,6 @@ test('a member who adds an address while changing that of an order finds the new
   await press(app, '提交修改')
   await app.page.getByRole('button', { name: '我知道了' }).click()
   await app.sandbox.do('agreeToAddress')
-  await app.mayGoOn()
   await order.getByRole('heading').click()
   await expect(app.screen.getByText('友谊路 5 号')).toBeVisible()
 })

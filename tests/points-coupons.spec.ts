@@ -44,7 +44,7 @@ test('a coupon that was used at a till moves to the member’s used coupons', as
   await expect(app.screen.getByRole('article')).toHaveText([/车用湿巾/])
   await app.screen.getByRole('button', { name: '清空' }).click()
   await expect(app.screen.getByRole('article')).toHaveCount(9)
-  await app.back()
+  await app.page.goBack()
   await app.page.goBack()
   await expect(count).toContainText('2')
 })

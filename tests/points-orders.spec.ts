@@ -59,7 +59,7 @@ test('a second tap on “立即支付” doesn’t pay for the next order, which
   await app.outside('支付成功')
   await expect(order(app, '薰衣草蜂蜜')).toBeHidden()
   await app.page.touchscreen.tap(x + 10, y + 10)
-  await app.mayGoOn()
+  await app.aSecondLater()
   await expectPoints(app, 880)
 })
 
@@ -87,7 +87,7 @@ test('a member can’t cancel an order while it is being paid', async ({ app }) 
   await expect.poll(() => count(app, path)).toBe(1)
   await order(app, '薰衣草蜂蜜').getByRole('button').first().click()
   await expect.poll(app.route).toBe('pagesShop/order/detail')
-  await app.back()
+  await app.page.goBack()
   await expect(app.screen.getByText('错误原因：支付系统维护中')).toBeVisible()
 })
 
@@ -153,16 +153,15 @@ test('a member follows a parcel on its way, and confirms that it has arrived', a
     /^运输中.*已到达.*20[\d-]+ .*已发出/s,
     /^已揽件/,
   ])
-  await app.back()
+  await app.page.goBack()
   await order(app, '派送中').getByRole('heading').click()
   await expect(app.screen).toHaveText(
     /订单待收货收货地址林晓路13800000001新疆.*601物流信息查看物流物流公司 昆仑快递快递单号 TS\d{10}.*手撕牛肉干￥39\.90x1.*商品合计￥95\.90商品金额￥95\.90使用积分0配送费用￥0\.00优惠券-￥0\.00.*共3件商品 实付款 ?￥95\.90.*联系商家 ?立即评价$/s,
   )
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '查看物流' }).click()
   await expect(app.screen.getByRole('listitem').first()).toContainText('派送中')
-  await app.back()
-  await app.back()
+  await app.page.goBack()
+  await app.page.goBack()
   // The second tap of a double tap must not reach the next order, which moves up into this one's place.
   await order(app, '派送中').getByRole('button', { name: '确认收货' }).click({ clickCount: 2, delay: 100 })
   await expect(app.page.getByText('收货成功')).toBeVisible()
@@ -193,7 +192,7 @@ test('an order to pick up is completed once the store has handed the goods over'
   )
   await order(app, '待提货').getByText('导航').click()
   await expect(app.page).toHaveURL(/location\/open\?lat=43\..*lng=87\./)
-  await app.back()
+  await app.page.goBack()
   await order(app, '待提货').getByRole('heading').click()
   await expect(app.screen.getByText('请将该页面展示至商家，以便于核销')).toBeVisible()
   await expect(app.screen).toHaveText(
@@ -202,7 +201,7 @@ test('an order to pick up is completed once the store has handed the goods over'
   await expect(standIns(app.screen)).toHaveCount(0)
   await app.lookAway(() => app.sandbox.do('handOverPointsOrder'))
   await expect(app.screen.getByRole('heading', { name: '已完成' })).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await app.screen.getByRole('tab', { name: '已完成' }).click()
   await expect(order(app, '和田灰枣')).toContainText('已完成')
   await order(app, '和田灰枣').getByRole('heading').click()
@@ -236,7 +235,7 @@ test('a member can’t review an order again while their review is still being s
   await expect.poll(() => app.sandbox.requests('comment/createOrderComment')).toHaveLength(1)
   await app.page.goBack()
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
-  await app.back()
+  await app.page.goBack()
   await openOrder()
   await expect(app.screen.getByText('订单已完成')).toBeVisible()
   await expect(review).toBeHidden()
@@ -284,7 +283,7 @@ test('an order that a member cancels on its page and again in the list is cancel
   await sure.click()
   await app.page.goBack()
   await expect(app.page.getByRole('dialog')).toHaveCount(0)
-  await app.back()
+  await app.page.goBack()
   await press(app, '薰衣草蜂蜜', '取消订单')
   await sure.click()
   arrive()
@@ -300,7 +299,6 @@ test('a member gets points and yuan back for an order, also after a first reques
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click()
   const refund = (state: string) => order(app, '薰衣草蜂蜜').getByRole('button', { name: state })
   async function askFor(reason: string, button = '申请退款') {
-    await app.mayGoOn()
     await press(app, '薰衣草蜂蜜', button)
     await screen.getByRole('button', { name: '退款原因' }).click()
     await page.getByRole('radio', { name: reason, exact: true }).click()
@@ -345,10 +343,9 @@ test('a member gets points and yuan back for an order, also after a first reques
   await tap('提交')
   await expect(refund('商家审核中')).toBeVisible()
   await sandbox.do('refuseRefund', { remark: '请先上传破损照片' })
-  await app.mayGoOn()
   await refund('商家审核中').click()
   await expect(screen).toHaveText(/退款失败.*拒绝原因为：请先上传破损照片/s)
-  await app.back()
+  await app.page.goBack()
 
   // The phone number from the shop comes late, and must not replace the one that the member types.
   await sandbox.rule({ path: 'getUserInfo', delay: 4000, times: 1 })
@@ -360,7 +357,6 @@ test('a member gets points and yuan back for an order, also after a first reques
   await expect(refund('商家审核中')).toBeVisible()
   expect((await sandbox.requests(apply)).at(-1)!.data.linkPhone).toBe('13900000009')
   await sandbox.do('agreeToRefund')
-  await app.mayGoOn()
   await refund('商家审核中').click()
   await expect(screen).toHaveText(/退款成功.*支付金额将原路返回/s)
   await expect(screen.locator('[aria-current]')).toHaveText('已到账')

@@ -127,7 +127,7 @@ test('a member can’t leave the page of a gift until the exchange has an answer
   await app.screen.getByRole('button', { name: coupon }).click()
   await app.screen.getByRole('button', { name: '立即兑换' }).click()
   await expect.poll(async () => (await app.sandbox.requests('/gift/userGetGiftGoupon')).length).toBe(1)
-  await app.back()
+  await app.page.goBack()
   await expect(app.page.getByText('兑换成功')).toBeVisible()
   await expect(app.screen.getByText('剩余可兑换1次')).toBeVisible()
   await app.page.goBack()
@@ -217,7 +217,6 @@ test('a member who checks in on the last of several days in a row gets a gift', 
   await expect(app.screen.getByText('你已经完成本次的签到活动了')).toBeVisible()
   // One on the first day, and one on the last.
   expect(await app.sandbox.requests('/wechat/card/userSign')).toHaveLength(2)
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '查看礼品' }).click()
   await expect(app.screen.getByText('途憩出行大礼包')).toBeVisible()
   await app.page.goBack()

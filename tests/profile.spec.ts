@@ -47,7 +47,6 @@ test('a member’s new picture and nickname show in the settings and on the page
   await said(app, '更新头像成功')
   await expect(avatar().locator('img')).toHaveAttribute('src', /storage\/ocr/)
 
-  await app.mayGoOn()
   await press(app, /^昵称/)
   await expect(app.screen.getByPlaceholder('请输入新昵称')).toHaveValue('林间小路')
   await fill(app, { 请输入新昵称: '远方😀的风' })
@@ -67,7 +66,7 @@ test('a member’s new picture and nickname show in the settings and on the page
   await sex('女').click()
   await said(app, '更新成功')
   await expect(sex('女')).toBeChecked()
-  await app.back()
+  await app.page.goBack()
   await expect(app.screen.getByText('远方的风')).toBeVisible()
   await expect(app.screen.getByRole('img', { name: '头像' })).toHaveAttribute('src', /storage\/ocr/)
 
@@ -126,7 +125,6 @@ test('changed settings are saved only when the member taps “确认提交”, a
   expect(sent!.data).toEqual({ headImg, nickname: '赛里木湖的鱼', sex: 2 })
   await expect(app.screen.getByRole('button', { name: /赛里木湖的鱼/ }).locator('img')).toHaveAttribute('src', headImg!)
 
-  await app.mayGoOn()
   await press(app, '更换手机')
   await fill(app, { 请输入您的新手机号码: '13900000009', 请输入您的验证码: '654321' })
   await press(app, '确认提交')
@@ -143,14 +141,12 @@ test.describe('on a phone', () => {
   test('a member reads in the settings what the app knows of their phone', async ({ app }) => {
     await app.openAs(member, '/pagesMember/info/index')
     await press(app, '个人信息收集清单')
-    await app.mayGoOn()
     await app.screen.getByRole('button', { name: /^设备信息/ }).click()
     await expect(app.screen).toHaveText(/设备型号\s*TQ-100\s*分辨率\s*390 \* 844\s*系统版本\s*Android 11/)
   })
 })
 
 test('a new password takes the place of the old one', async ({ app }) => {
-  await app.page.clock.install()
   await app.openAs(member, '/pagesMember/info/pwd')
   await press(app, '获取验证码')
   await expect(app.screen.getByText(/^(60|5\d)S$/)).toBeDisabled()
@@ -215,7 +211,6 @@ test('a member can add a car by its plate, unless the plate is already taken, an
 }) => {
   await app.openAs(member, mine)
   await press(app, '全部车辆')
-  await app.mayGoOn()
   await press(app, '添加车辆')
   await expect(app.screen).toContainText(
     /车牌号码.*新能源.*车辆类型.*中大型客车.*私家车.*加注品类.*0#.*CNG.*氢.*仅限您授权的用途.*仅允许被1个账号绑定/s,
@@ -243,7 +238,6 @@ test('a member can add a car by its plate, unless the plate is already taken, an
 
   const cars = app.screen.getByRole('article')
   await expect(cars).toHaveText([/新A·6T829.*95# · 私家车/s, /新A·D12345.*电 · 私家车/s, /新A·D54321.*LNG,电 · 货车/s])
-  await app.mayGoOn()
   await cars.last().getByRole('button', { name: '编辑' }).click()
   await expect(app.screen.getByRole('button', { pressed: true })).toHaveText(['货车', 'LNG', '电'])
   await expect(app.screen.getByLabel('VIN码')).toHaveValue('LFV2A2BUXP0000001')
@@ -270,7 +264,10 @@ test('a member edits, deletes and adds addresses, and chooses the default one', 
   await fill(app, { 请输入收货人的姓名: '林建国', 请输入收货手机号码: '12345' })
   await press(app, '保存并使用')
   await said(app, '手机号码不正确')
-  await fill(app, { 请输入收货手机号码: '13800000012' })
+  const phone = app.screen.getByPlaceholder('请输入收货手机号码')
+  await phone.clear()
+  await app.page.keyboard.insertText('+86 138 0000 0012')
+  await expect(phone).toHaveValue('13800000012')
   await press(app, '保存并使用')
   await expect(second).toContainText('林建国')
   await expect(second).toContainText('博尔塔拉蒙古自治州阿拉山口市')
@@ -286,7 +283,6 @@ test('a member edits, deletes and adds addresses, and chooses the default one', 
   await second.getByRole('button', { name: '删除' }).click()
   await expect(app.screen.getByRole('article')).toHaveCount(1)
 
-  await app.mayGoOn()
   await press(app, '新增收货地址')
   await press(app, '保存并使用')
   await said(app, '请输入收货人的姓名')
@@ -333,7 +329,7 @@ for (const [what, list, edit, field, save, path] of [
     await app.screen.getByLabel(field).fill('天山好物')
     const answer = await app.holdRequests(path)
     await press(app, save)
-    await app.back()
+    await app.page.goBack()
     await expect.poll(app.route).toBe(list)
     answer()
     await expect(app.screen.getByText('天山好物')).toBeVisible()
@@ -422,7 +418,7 @@ test('in the form for personal information, a date has no time and a number no l
   const leave = app.page.getByRole('dialog', { name: '礼品还没有领取，确定离开吗？' })
   for (const choice of ['继续填写', '离开']) {
     await expect(number).toHaveValue('12.5')
-    await app.back()
+    await app.page.goBack()
     await leave.getByRole('button', { name: choice }).click()
     await expect(leave).toBeHidden()
   }
@@ -439,15 +435,15 @@ test('a member who has got gifts for a form doesn’t return to that form with t
   const answer = await app.hold('/participationActivities')
   await press(app, '提交资料')
   const question = app.page.getByRole('dialog', { name: '礼品还没有领取，确定离开吗？' })
-  await app.back()
+  await app.page.goBack()
   await expect(question).toBeVisible()
   answer()
   await said(app, '你已获得以下奖励，请注意查收')
   await expect(question).toBeHidden()
-  await app.back()
+  await app.page.goBack()
   await expect.poll(app.route).toBe('pages/mine/index')
   await press(app, '等级权益')
   await expect.poll(app.route).toBe('pagesLz/member/index')
-  await app.back()
+  await app.page.goBack()
   expect(await app.route()).toBe('pages/mine/index')
 })

@@ -9,7 +9,6 @@ async function choose(app: App, side: '起点' | '终点', name: string) {
 }
 const go = (app: App) => app.screen.getByRole('button', { name: '路线', exact: true })
 async function openList(app: App) {
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: '更多', exact: true }).click()
 }
 const ROUTE = /途径\d+个服务区/
@@ -38,7 +37,6 @@ test('a traveller sees the service areas along a route, and different ones on th
   await expect(summary(app)).toBeHidden()
   await app.screen.getByRole('button', { name: '展开' }).click()
   const areas = app.screen.getByRole('article')
-  await app.mayGoOn()
   await areas.getByRole('button', { name: '柴窝堡服务区' }).click()
   await expect(app.screen).toContainText(/柴窝堡服务区.*已关闭.*休息中/)
   await app.page.goBack()
@@ -55,7 +53,7 @@ test('a traveller sees the service areas along a route, and different ones on th
   await expect(app.screen.getByRole('tab', { selected: true })).toContainText('494.05公里')
   await expect(summary(app)).toContainText('途径0个服务区')
 
-  await app.back()
+  await app.page.goBack()
   await app.screen.getByRole('button', { name: '交换起点和终点' }).click()
   await go(app).click()
   await expect(summary(app)).toBeVisible()
@@ -64,7 +62,6 @@ test('a traveller sees the service areas along a route, and different ones on th
   const back = await areas.evaluateAll(all => all.map(area => (area as HTMLElement).dataset.code))
   expect(back.filter(code => there.includes(code))).toEqual([])
 
-  await app.mayGoOn()
   const [name = ''] = (await areas.first().getByRole('heading').innerText()).split('【')
   await areas.first().click()
   await expect(app.screen).toHaveAttribute('data-route', 'pagesLz/servicearea/detail')
@@ -86,12 +83,11 @@ test('distances along a route are measured from its start, also after a reload',
 })
 
 test('a route planned again after an hour on the road begins at the member’s new position', async ({ app }) => {
-  await app.page.clock.install()
   await app.open(form)
   await choose(app, '终点', '哈密')
   await go(app).click()
   await expect(summary(app)).toContainText('途径9个服务区')
-  await app.back()
+  await app.page.goBack()
   await app.page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 })
   await app.page.clock.fastForward('01:00:00')
   await go(app).click()
@@ -132,11 +128,10 @@ test('the list of service areas along a route begins with the next one ahead, al
   await go(app).click()
   await expect(summary(app)).toContainText('途径9个服务区')
   await openList(app)
-  await app.mayGoOn()
   await next.click()
   await expect.poll(app.route).toBe('pagesLz/servicearea/detail')
   await app.page.context().setGeolocation({ latitude: 42.95, longitude: 89.18 })
-  await app.back()
+  await app.page.goBack()
   await expect(next).toContainText('火焰山服务区')
   await app.page.context().setGeolocation({ latitude: 42.883, longitude: 90.408 })
   await app.page.reload()
@@ -146,7 +141,6 @@ test('the list of service areas along a route begins with the next one ahead, al
 test('a traveller sees how many service areas are still ahead, even if the phone finds its position late', async ({
   app,
 }) => {
-  await app.page.clock.install()
   await app.page.addInitScript(() => {
     const { geolocation } = navigator
     for (const ask of ['getCurrentPosition', 'watchPosition'] as const) {

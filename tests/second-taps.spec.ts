@@ -101,7 +101,7 @@ test('a second tap on the first question about a coupon doesn’t answer the sec
   await tapTwice(app, app.page.getByRole('dialog', { name: '兑换商品' }).getByRole('button', { name: '确定核销' }))
   const question = app.page.getByRole('dialog').filter({ hasText: '请您仔细核对订单' })
   await expect(question).toBeVisible()
-  await app.mayGoOn()
+  await app.aSecondLater()
   expect(await app.sandbox.requests('/coupon/confirmWriteOff')).toHaveLength(0)
   await question.getByRole('button', { name: '确定核销' }).click()
   await expect.poll(app.route).toBe('pagesMember/writeoff/success')
@@ -119,7 +119,7 @@ test('a second tap on the button that opens a scratch card doesn’t scratch the
     document.elementFromPoint(x, y)?.matches('canvas[aria-disabled=false]')
   await app.page.waitForFunction(isCard, place, { polling: 'raf' })
   await app.page.touchscreen.tap(...place)
-  await app.mayGoOn()
+  await app.aSecondLater()
   expect(await app.sandbox.requests('/luck/start')).toHaveLength(0)
 })
 
@@ -152,11 +152,10 @@ test.describe('with sliding pages', () => {
     const { x, y, width, height } = (await card.getByRole('button', { name: '立即支付' }).boundingBox())!
     await card.getByRole('button').first().tap()
     await expect.poll(app.route).toBe('pagesShop/order/detail')
-    await app.mayGoOn()
     void app.page.evaluate(() => history.back())
     await app.page.waitForFunction(() => document.querySelector('.page--leaving'), undefined, { polling: 'raf' })
     await app.page.touchscreen.tap(x + width / 2, y + height / 2)
-    await app.mayGoOn()
+    await app.aSecondLater()
     expect(await app.sandbox.requests('appOnlineDistributionOrder/pay')).toHaveLength(0)
   })
 

@@ -73,7 +73,7 @@ test('a driver sees the current number of free charging piles when they come bac
   })
   await app.lookAway()
   await expect(piles.filter({ hasText: '占用' })).toHaveCount(8)
-  await app.back()
+  await app.page.goBack()
   await expect(brand).toContainText('空 0 / 8')
   await block(app, '车用能源').getByText('查看详情').click()
   await expect(piles).toHaveCount(4)
@@ -135,7 +135,6 @@ test('a traveller reads that a service area doesn’t exist, and sees no button 
 
 test('a traveller reads what a service area offers, and more on the pages of its rooms', async ({ app }) => {
   const rooms = { 司机之家: /按摩椅/, 淋浴间: /数量\s*6.*毛巾杆/, 母婴室: /尿布台/ }
-  await app.page.clock.install()
   await app.open(detail(complete))
   for (const [title, facts] of Object.entries({
     车用能源: /中石油\s*加油站.*92#\/95#\/-20#.*中石化\s*加氢站.*通衡.*1 \/ 4.*国网.*4 \/ 8/,
@@ -161,11 +160,9 @@ test('a traveller reads what a service area offers, and more on the pages of its
     await expect(app.screen.getByAltText('图片1')).toHaveAttribute('src', /room/)
     await expect(app.screen).toContainText(new RegExp(`三坪服务区.*奎屯.*乌鲁木齐.*16.43km.*${device.source}`))
     await app.page.goBack()
-    await app.page.clock.fastForward(1000)
   }
   await block(app, '母婴室').getByText('查看详情').click()
   await expect(app.screen).toContainText(/设施配置\s*母婴区\s*哺乳沙发\s*尿布台/)
-  await app.page.clock.fastForward(1000)
   await app.screen.getByRole('button', { name: '导航' }).click()
   await expect(app.screen).toContainText(/^位置\s*三坪服务区/)
 })

@@ -10,7 +10,7 @@ async function expireTokens(app: App) {
   await app.openAs(member, '/pages/home/index')
   await open(app, orders)
   await expect(app.screen.getByRole('article').first()).toBeVisible()
-  await app.back()
+  await app.page.goBack()
   await app.answers()
   await app.sandbox.do('expireMallTokens')
 }
@@ -20,13 +20,12 @@ for (const [name, path, page, text, prepare] of [
   ['the first request for the member’s card', card, '/pagesPayment/recharge/index', '总余额(元)', undefined],
 ] as const)
   test(`a page soon loads although ${name} gets no answer`, async ({ app, sandbox }) => {
-    await app.page.clock.install()
     if (prepare) await prepare(app)
     await sandbox.rule({ path, delay: 40_000, times: 1 })
     if (!prepare) await app.openAs(member, '/pages/home/index')
     await open(app, page)
     await expect.poll(() => sandbox.requests(path)).toHaveLength(1)
-    await app.back()
+    await app.page.goBack()
     await open(app, page)
     await expect(app.screen.getByRole('status', { name: '加载中' })).toBeVisible()
     await app.page.clock.fastForward(5000)
@@ -38,7 +37,6 @@ test('a member still sees their mall orders if the renewal of the session is ans
   app,
   sandbox,
 }) => {
-  await app.page.clock.install()
   await expireTokens(app)
   const answer = await app.hold(renewal, 1)
   await open(app, orders)
@@ -48,7 +46,7 @@ test('a member still sees their mall orders if the renewal of the session is ans
   await expect(order).toBeVisible()
   answer()
   await app.answers()
-  await app.back()
+  await app.page.goBack()
   await open(app, orders)
   await expect(order).toBeVisible()
   expect(await sandbox.requests(renewal)).toHaveLength(2)

@@ -6,9 +6,13 @@ const search = 'pagesLz/search/middle'
 const list = 'pagesLz/servicearea/serviceareaList'
 const detail = '/pagesLz/servicearea/detail?code='
 
-test('the app opens at home if the address names no page', async ({ app }) => {
+test('the app opens at home if the address names no page, also while the visitor looks into another app', async ({
+  app,
+}) => {
   await app.open()
-  await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
+  const opensHome = () => expect.poll(app.route).toBe(home)
+  await app.lookAway(opensHome)
+  await opensHome()
   await expect(app.page.getByRole('navigation').getByRole('button')).toHaveCount(5)
 })
 
@@ -150,7 +154,6 @@ const ways: Record<string, Record<string, [route: string, shows: string]>> = {
 }
 for (const [start, buttons] of Object.entries(ways))
   test(`each button leads to its page: ${start}`, async ({ app }) => {
-    await app.page.clock.install()
     await app.open(`/${start}`)
     for (const [name, [route, shows]] of Object.entries(buttons)) {
       await app.screen.getByRole('button', { name }).last().click()
@@ -158,7 +161,6 @@ for (const [start, buttons] of Object.entries(ways))
       await expect(app.screen).toContainText(shows)
       await app.page.goBack()
       await expect(app.screen).toHaveAttribute('data-route', start.split('?')[0]!)
-      await app.page.clock.fastForward(1000)
     }
   })
 
@@ -172,11 +174,9 @@ test('one tap on the back button closes a web page, though the member has opened
   await app.screen.getByRole('img', { name: '活动2' }).dispatchEvent('click')
   await expect(page.frameLocator('iframe').getByRole('heading').first()).toBeVisible()
   await page.frames()[1]!.evaluate(() => (location.hash = 'further'))
-  await app.mayGoOn()
 
   await tap('返回')(app)
   await expect.poll(app.route).toBe(shop)
-  await app.mayGoOn()
   await app.screen.getByRole('button', { name: /^新品上市/ }).click()
   await expect.poll(app.route).toBe('pagesShop/moreproducts/newproduct')
   await page.goBack()
@@ -247,7 +247,6 @@ test('a tab page stays in memory when the member opens another tab', async ({ ap
   await expect(app.screen).toHaveAttribute('data-route', 'pages/mine/index')
   await expect(tabs.locator('[aria-current]')).toHaveText('我的')
   await expect(tabs.locator('[aria-current] img')).toHaveAttribute('src', /med\.png/)
-  await app.mayGoOn()
   await tabs.getByRole('button', { name: '首页' }).click()
   await expect(app.screen).toHaveAttribute('data-route', 'pages/home/index')
   await expect(app.page.locator('section.page')).toHaveCount(2)
@@ -368,7 +367,6 @@ test('a visitor who pulls down a list sees what is new in it', async ({ app }) =
 
 test('a page that takes too long to load offers another try', async ({ app }) => {
   const { page, screen } = app
-  await page.clock.install()
   await app.open('/pages/home/index')
   await expect(screen.getByRole('button').first()).toBeVisible()
   const arrive = await app.hold(/\.js$/)
@@ -390,7 +388,7 @@ test('the app doesn’t try again and again to load a list whose script is missi
   await app.open('/pagesLz/info/index')
   await expect(app.screen.getByText('页面加载失败，请检查网络')).toBeVisible()
   const known = tries
-  await app.mayGoOn()
+  await app.aSecondLater()
   expect(tries).toBe(known)
 })
 
@@ -403,7 +401,6 @@ test('a member who loses the network can still open other tabs and the page for 
     await app.page.locator('nav').getByRole('button', { name: tab }).click()
     await expect(app.screen).not.toContainText('页面加载失败')
     await expect(app.screen.locator('.page__content > :not(.page__waiting)').first()).toBeAttached()
-    await app.mayGoOn()
   }
   await app.screen.getByText('道路救援').click()
   await expect(app.screen.getByAltText('道路救援')).toBeAttached()

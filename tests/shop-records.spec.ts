@@ -155,16 +155,13 @@ test('staff see the orders of the month that they have chosen, and then those of
 
 test('a merchant sees the state of their application for a shop, and can fill in a new one', async ({ app }) => {
   const { screen, page } = app
-  await page.clock.install()
   await app.open('/pagesLz/applysettlement/index')
   await press(app, '申请状态')
   await expect(screen.getByText('待审批')).toHaveCount(2)
   await expect(screen.getByRole('button', { name: '重新申请' })).toBeHidden()
   await page.goBack()
-  await page.clock.fastForward(1000)
   await press(app, '查看原因')
   await expect(screen.getByText('拒绝原因')).toBeVisible()
-  await page.clock.fastForward(1000)
   await press(app, '重新申请')
 
   for (const [field, choice] of [

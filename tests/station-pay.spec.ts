@@ -55,10 +55,10 @@ test('a driver sees what a station sells, and what other drivers say about it', 
   await expect(app.page).toHaveTitle(/^tel:400\d{7}$/)
   await screen.getByRole('button', { name: '导航' }).click()
   await expect(screen.getByRole('region').getByRole('button', { name: '三坪' })).toBeInViewport()
-  await app.back()
+  await app.page.goBack()
   await screen.getByAltText('活动1').dispatchEvent('click')
   await expect.poll(app.route).toBe('pagesLz/servicearea/chargingList')
-  await app.back()
+  await app.page.goBack()
   await screen.getByRole('button', { name: '查看更多' }).click()
   await expect(screen.getByRole('article').first()).toHaveText(
     /\d{4}-.*优惠￥0.00位置好找，卫生间干净\s*商家回复：感谢/,

@@ -53,7 +53,8 @@ test('a photo too large to be stored is the only chat message that a reload lose
     await input.press('Enter')
   }
   await write('第一')
-  await app.mayGoOn()
+  // Right after a message is sent, its button turns into the one for more, which ignores taps for a moment.
+  await app.aSecondLater()
   await app.sandbox.rule({ path: 'oss/front/upload', delay: 60_000 })
   const file = test.info().outputPath('photo.svg')
   writeFileSync(file, '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"/>'.padEnd(5 * 2 ** 20))

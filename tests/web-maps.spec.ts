@@ -54,7 +54,6 @@ test('the map of drivers’ homes inside another app tells that app when a pin i
 test('the map inside another app shows the route, even if that app sends it late', async ({
   app: { page, sandbox },
 }) => {
-  await page.clock.install()
   await page.goto(`${sandbox.url}/static/html/appMap.html`)
   const map = page.getByRole('region', { name: '地图' })
   await expect(map).toBeVisible()

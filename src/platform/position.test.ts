@@ -24,3 +24,20 @@ test.each([
   expect(await (await start(permissions)).locationAuthorization()).toBe('not determined')
   vi.unstubAllGlobals()
 })
+
+test('while the phone reports each move, the app knows the position without another look-up', async () => {
+  const { currentPosition, watchPosition } = await start(undefined, true)
+  let report!: (place: unknown) => void
+  const watch = (tell: typeof report) => void (report = tell)
+  Object.assign(navigator.geolocation, { watchPosition: watch, clearWatch() {} })
+  const stop = watchPosition(
+    () => {},
+    () => {},
+  )
+  await expect(currentPosition()).rejects.toThrow()
+  report({ coords: { latitude: 43.8, longitude: 87.6 } })
+  expect(await currentPosition()).toEqual({ lat: expect.closeTo(43.8, 1), lng: expect.closeTo(87.6, 1) })
+  stop()
+  await expect(currentPosition()).rejects.toThrow()
+  vi.unstubAllGlobals()
+})

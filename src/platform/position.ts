@@ -39,18 +39,33 @@ async function readPosition(found: GeolocationPosition | Promise<GeolocationPosi
   return { lat, lng }
 }
 
+/**
+ * The last report of `watchPosition`, while that runs. The phone then reports only moves, and many browsers answer no
+ * other look-up before the next one.
+ */
+let reported: GeolocationPosition | undefined
+
 /** The phone's position in GCJ-02. Rejects when the phone refuses or can't find it. */
 export const currentPosition = ({ timeout }: { timeout?: number } = {}): Promise<Position> =>
-  readPosition(look(timeout))
+  readPosition(reported ?? look(timeout))
 
 /** Calls `tell` with each new position, and `fail` when there is none, until the returned function is called. */
 export function watchPosition(tell: (position: Position) => void, fail: () => void): () => void {
   const watch = navigator.geolocation.watchPosition(
-    position => void readPosition(position).then(tell, console.error),
-    fail,
+    position => {
+      reported = position
+      void readPosition(position).then(tell, console.error)
+    },
+    () => {
+      reported = undefined
+      fail()
+    },
     { enableHighAccuracy: true },
   )
-  return () => navigator.geolocation.clearWatch(watch)
+  return () => {
+    reported = undefined
+    navigator.geolocation.clearWatch(watch)
+  }
 }
 
 export async function locationAuthorization(): Promise<LocationAuthorization> {

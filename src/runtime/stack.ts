@@ -62,7 +62,7 @@ export const tabRoutes = computed<string[]>(() => {
 const isTab = (route: string) => tabRoutes.value.includes(route)
 
 export function homeUrl(): string {
-  const items = useRootStore().vuex_tabbar
+  const items = useRootStore().vuex_tabbar.filter(({ url = '' }) => screens[readUrl(url).route])
   return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
 }
 

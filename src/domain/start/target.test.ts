@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setStorage } from '@/platform/storage'
-import { pageUrl, readUrl } from '@/runtime'
+import { pageUrl, readUrl, startStack } from '@/runtime'
 import { setStore } from '@/store'
 import { launchTarget } from './target'
 
@@ -38,12 +38,16 @@ test.each([
   expect(launchTarget(query)).toBe(target)
 })
 
-test('if the operator shows no home tab, the app starts on the first tab', () => {
+test('if the operator shows no home tab, the app starts on the first tab whose page it has', () => {
+  startStack({ 'pagesMember/pointsmall/index': async () => ({ default: {} }) }, () => {})
   localStorage.clear()
   const { query } = readUrl(launchTarget({}))
   setStorage('agreeAppYSUS', true)
   const url = pageUrl('pagesMember/pointsmall/index')
-  setStore('vuex_tabbar', [{ name: '积分商城', url }])
+  setStore('vuex_tabbar', [
+    { name: '旧版', url: '/pages/user/index' },
+    { name: '积分商城', url },
+  ])
   expect([{}, { path: '/pages/user/index' }, query].map(launchTarget)).toEqual([url, url, url])
 })
 
