@@ -143,6 +143,14 @@ export class App {
     await this.answers()
   }
 
+  /** Lets time pass four times as fast in the page until something shows there, where the app itself waits for long. */
+  async sitOut(shown: Locator) {
+    await expect(async () => {
+      await this.page.clock.runFor(1000)
+      await expect(shown).toBeVisible({ timeout: 250 })
+    }).toPass({ intervals: [0], timeout: 15_000 })
+  }
+
   /** Holds back the answers of a path until the test calls the returned function. */
   async hold(path: string | RegExp, times?: number): Promise<() => void> {
     let release!: () => void

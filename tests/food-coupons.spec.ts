@@ -181,8 +181,14 @@ test('a meal can be paid for though the coupons never load', async ({ app }) => 
   const answer = await app.hold('/getUsableActivity')
   await app.openAs(member, '/pagesShop/menu/index?id=2401')
   await screen.getByRole('button', { name: '去结算' }).click()
-  await screen.getByRole('button', { name: '立即支付' }).click({ timeout: 15_000 })
-  await app.page.getByRole('button', { name: '确定', exact: true }).click({ timeout: 15_000 })
+  const [pay, agree] = [
+    screen.getByRole('button', { name: '立即支付' }),
+    app.page.getByRole('button', { name: '确定' }),
+  ]
+  for (const button of [pay, agree]) {
+    await app.sitOut(button)
+    await button.click()
+  }
   await app.outside('支付成功')
   await press(app, '已支付')
   await expect(screen.getByRole('heading', { name: '支付成功' })).toBeVisible()

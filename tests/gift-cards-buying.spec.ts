@@ -40,7 +40,7 @@ test('a gift card bought with points shows among the member’s cards and orders
   await bought(app)
 
   // The page that tells of the success leads back to the mall by itself.
-  await expect(screen.getByText(dates)).toBeVisible({ timeout: 10_000 })
+  await app.sitOut(screen.getByText(dates))
   await press(app, '我的提货券')
   await expect(screen.getByText('有效(4)')).toBeVisible()
   await expect(screen.getByRole('heading', { name: coffee })).toHaveCount(2)
@@ -90,7 +90,7 @@ test('a gift card shows as bought only once the member has paid for it in the mi
   await press(app, '取消')
 
   await payOutside(app, '没有支付', '已支付')
-  await expect(screen.getByText('支付处理中，请稍后在我的提货券查看')).toBeVisible({ timeout: 15_000 })
+  await app.sitOut(screen.getByText('支付处理中，请稍后在我的提货券查看'))
   await press(app, '取消')
 
   // Whoever said that they have paid is asked before they pay again.

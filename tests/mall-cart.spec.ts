@@ -62,7 +62,7 @@ test('a cart that is opened again has the changed number of pieces, though the m
   await app.page.waitForRequest(`**${COUNT}`)
   await app.page.goBack()
   await open()
-  await expect(sum(app)).toContainText('￥78.70', { timeout: 15_000 })
+  await app.sitOut(sum(app).filter({ hasText: '￥78.70' }))
 })
 
 test('if the mall refuses a new number of pieces, the cart shows the old number, and nothing is ordered', async ({

@@ -379,7 +379,7 @@ for (const place of ['list', 'checkout'])
     await app.page.reload()
     await app.sandbox.rule({ path: LIST })
     if (place === 'list') await app.page.goBack()
-    await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible({ timeout: 15_000 })
+    await app.sitOut(app.screen.getByRole('button', { name: /解放路 8 号/ }))
   })
 
 test('an address that is saved after its checkout was closed is chosen for the next order', async ({ app }) => {
@@ -423,7 +423,9 @@ test('a late answer doesn’t overwrite an address that the member is editing', 
   const { screen } = app
   const answer = await app.hold('/getAddressById', 1)
   await app.openAs(member, '/pagesLz/address/add?id=501')
-  await screen.getByRole('button', { name: '重新加载' }).click({ timeout: 15_000 })
+  const again = screen.getByRole('button', { name: '重新加载' })
+  await app.sitOut(again)
+  await again.click()
   const place = screen.getByLabel('详细地址')
   await expect(place).toHaveValue('人民路 12 号 3 单元 601')
   await expect(screen.getByLabel('姓名')).toHaveValue('林晓路')

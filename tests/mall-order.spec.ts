@@ -41,7 +41,7 @@ test('the page of an unpaid order shows the price that the shop has changed', as
   await tap(app, '立即支付')
   await app.outside('支付成功，稍后到账')
   await expect(app.screen.getByRole('heading', { name: '待付款' })).toBeVisible()
-  await expect(app.screen.getByRole('heading', { name: '待发货' })).toBeVisible({ timeout: 10_000 })
+  await app.sitOut(app.screen.getByRole('heading', { name: '待发货' }))
 })
 
 test('a member confirms that an order has arrived, and can then review it', async ({ app, sandbox }) => {

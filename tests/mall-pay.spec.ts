@@ -213,7 +213,7 @@ test('a payment made partly in WeChat shows as still being processed until the m
   await expect(app.page.getByText('支付处理中，请稍后在订单中查看')).toBeVisible()
   await expectOrders(app)
   await app.sandbox.rule({ path: sync })
-  await expect(app.screen.getByRole('article').first()).toContainText('待发货', { timeout: 15_000 })
+  await app.sitOut(app.screen.getByRole('article').first().filter({ hasText: '待发货' }))
 })
 
 test('a member who has paid in WeChat can’t pay a second time after a reload of the app', async ({ app }) => {

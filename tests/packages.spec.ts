@@ -129,7 +129,7 @@ for (const [what, isClosed, sent] of [
       await expect(app.screen.getByRole('button', { name: '支付中...' })).toBeHidden()
       answer()
       await app.answers()
-    } else await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible({ timeout: 15_000 })
+    } else await app.sitOut(app.screen.getByRole('heading', { name: '支付成功' }))
     expect(await app.sandbox.requests('/userCardPayCouponBag')).toHaveLength(sent)
   })
 
@@ -251,7 +251,7 @@ test('a member can buy two coupon packages in WeChat, even if the payment arrive
   }
   await app.screen.getByRole('button', { name: '确定' }).click()
   await app.outside('支付成功，稍后到账')
-  await expect(app.screen.getByRole('heading', { name: '支付成功' })).toBeVisible({ timeout: 10_000 })
+  await app.sitOut(app.screen.getByRole('heading', { name: '支付成功' }))
   expect((await app.sandbox.requests('/clickCouponBag')).at(-1)?.data).toMatchObject({
     number: 2,
     code: '0086',

@@ -43,7 +43,7 @@ test('a member who says “not paid” can pay again, even if the app couldn’t
   await tryAlipay(app, '没有支付')
   await app.sandbox.rule({ path: 'getPaidOrderInfo', drop: true })
   await say(app, '未支付')
-  await expect(app.screen.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible({ timeout: 10_000 })
+  await app.sitOut(app.screen.getByText('网络异常，暂时查不到支付结果，请稍后再试'))
   await app.sandbox.rule({ path: 'getPaidOrderInfo' })
   await app.screen.getByRole('button', { name: '取消' }).click()
   await pay(app)

@@ -111,7 +111,7 @@ test('a member whose payment gets no answer is asked before they pay again', asy
   const arrive = await app.holdRequests('appOnlineDistributionOrder/pay')
   await press(app, '天山冰箱贴', '立即支付')
   const again = app.screen.getByRole('button', { name: '重新支付' })
-  await expect(again).toBeVisible({ timeout: 25_000 })
+  await app.sitOut(again)
   await again.click()
   await expect(app.page.getByText('该订单可能已支付成功，请先查看是否已扣款，以免重复支付')).toBeVisible()
   const [order] = await app.sandbox.requests('appOnlineDistributionOrder/info')

@@ -93,7 +93,7 @@ test('a member can buy again after a payment without an answer, and the former o
   await take(app, wipes, '500积分', '立即购买', '直接购买')
   const arrive = await app.holdRequests('payOrderBase')
   await press(app, '立即支付')
-  await expect(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试')).toBeVisible({ timeout: 20_000 })
+  await app.sitOut(app.page.getByText('网络异常，暂时查不到支付结果，请稍后再试'))
   await app.page.goBack()
   await take(app, wipes, '5.00元', '立即购买', '直接购买')
   arrive()

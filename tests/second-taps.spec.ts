@@ -42,7 +42,7 @@ test('a second tap on the button that closes a prize doesn’t draw again', asyn
   const draws = () => app.sandbox.requests('/luck/start')
   await app.screen.getByRole('button', { name: /立即抽奖/ }).click()
   const done = app.page.getByRole('button', { name: '立即领取' })
-  await expect(done).toBeVisible({ timeout: 15_000 })
+  await app.sitOut(done)
   const count = (await draws()).length
   await tapTwice(app, done)
   await app.answers()
@@ -88,7 +88,7 @@ test('a member who closes a prize with the back key can draw again at once', asy
   const draw = app.screen.getByRole('button', { name: '开始抽奖' })
   await draw.tap()
   const prize = app.page.getByRole('button', { name: '立即领取' })
-  await expect(prize).toBeVisible({ timeout: 15_000 })
+  await app.sitOut(prize)
   await app.page.goBack()
   await expect(prize).toBeHidden()
   await draw.tap()

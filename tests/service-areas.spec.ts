@@ -66,9 +66,11 @@ test('a list that takes too long can be loaded again', async ({ app }) => {
   const { screen } = app
   await app.hold(listPath, 1)
   await app.open('/pagesLz/servicearea/collection')
-  await screen.getByRole('button', { name: '重新加载' }).click({ timeout: 15_000 })
+  const again = screen.getByRole('button', { name: '重新加载' })
+  await app.sitOut(again)
+  await again.click()
   await expect(screen.locator('[data-code]').first()).toBeVisible()
-  await expect(screen.getByRole('button', { name: '重新加载' })).toBeHidden()
+  await expect(again).toBeHidden()
 })
 
 test('a search still shows its word and its results after a reload', async ({ app }) => {

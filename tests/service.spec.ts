@@ -46,11 +46,11 @@ test('a member and customer service write to each other', async ({ app }) => {
   await answer(desk, '餐厅 22 点')
   await answer(desk, '便利店通宵')
   // The app asks for new messages every few seconds.
-  await expect(messages(app)).toHaveCount(3, { timeout: 15_000 })
+  await app.sitOut(messages(app).nth(2))
   await app.screen.getByRole('button', { name: '更多' }).click()
   await choosePictures(app, '相册', 'sign.svg')
 
-  await expect(messages(app).filter({ hasText: '已读' })).toHaveCount(2, { timeout: 15_000 })
+  await app.sitOut(messages(app).filter({ hasText: '已读' }).nth(1))
   await expect(messages(app)).toHaveText([/^请问几点关门？已读$/, /^餐厅 22 点$/, /^便利店通宵$/, /^已读$/])
   await expect(messages(app).nth(1).locator('img')).toHaveAttribute('src', /lineCustomerService/)
   await expect(desk.getByRole('paragraph')).toHaveCount(4)

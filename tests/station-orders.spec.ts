@@ -153,7 +153,7 @@ test('a member reads that a payment couldn’t start if no answer comes for 15 s
   await app.screen.getByRole('radio', { name: '支付宝' }).click()
   const arrive = await app.holdRequests('bottomLayerPay')
   await app.screen.getByRole('button', { name: '立即支付' }).click()
-  await expect(app.page.getByText('发起支付失败')).toBeVisible({ timeout: 20_000 })
+  await app.sitOut(app.page.getByText('发起支付失败'))
   arrive()
 })
 
