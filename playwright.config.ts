@@ -3,7 +3,8 @@ import { defineConfig } from '@playwright/test'
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  workers: '75%',
+  // Tests also wait, so a processor has time for more than one.
+  workers: '125%',
   // On a busy machine, a test may fail only because it was too slow. If it passes later, the report calls it flaky.
   retries: 2,
   timeout: 30_000,

@@ -107,8 +107,11 @@ test('when older messages of a chat load, the messages that the member is readin
   await expect(app.screen.getByText('系统繁忙')).toBeVisible()
   await write(app, '在吗')
   await expect(messages).toHaveText([/已读/, /请稍等/])
+  // The app tries again by itself. Without this, its answer could remove the button before the click.
+  const answer = await app.hold(LOG)
   await app.sandbox.rule({ path: LOG })
   await button('重新加载').click()
+  answer()
   await expect(messages.nth(20)).toBeAttached()
   await expect(app.screen.getByRole('log')).toContainText(
     /20\d\d年\d\d月\d\d日 \d\d:\d\d.+￥[\d.]+\s*已读\s*这款现在有货/s,
