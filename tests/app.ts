@@ -268,13 +268,14 @@ function watchPhones(browser: Browser, own: BrowserContext, watch: (phone: Brows
   return () => void browser.off('context', watch)
 }
 
-type Act = (this: Locator, ...options: unknown[]) => Promise<void>
+type Action = (this: Locator, ...options: unknown[]) => Promise<void>
 
 interface Fixtures {
   app: App
   /**
-   * The app opens one page a second, and ignores taps before that. So that tests need not wait, the first click after a
-   * page has opened moves the page's clock on by a second.
+   * The app opens one page a second, and ignores taps before that. So that tests needn't wait, the first click or key
+   * after a page has opened moves the page's clock on by a second. For a tap that comes too early on purpose, there is
+   * `page.touchscreen`.
    */
   clicksInTime: void
   /** Hosts outside the sandbox that a test opens on purpose. */
@@ -305,21 +306,22 @@ export const test = base.extend<Fixtures, { build: string; sandbox: Sandbox }>({
   ],
   clicksInTime: [
     async ({ browser, context, page }, use) => {
+      /** Pages with something new in view since the last click. */
       const opened = new Set<Page>()
       const stop = watchPhones(browser, context, phone => {
         void phone.clock.install()
         phone.on('framenavigated', frame => void (frame.parentFrame() || opened.add(frame.page())))
       })
-      const locators = Object.getPrototypeOf(page.locator('html')) as Record<string, Act>
-      const acts = ['click', 'dblclick', 'dispatchEvent', 'press'].map(name => [name, locators[name]!] as const)
-      for (const [name, act] of acts)
+      const locators = Object.getPrototypeOf(page.locator('html')) as Record<string, Action>
+      const actions = ['click', 'dblclick', 'dispatchEvent', 'press'].map(name => [name, locators[name]!] as const)
+      for (const [name, act] of actions)
         locators[name] = async function (...options) {
           await this.waitFor()
           if (opened.delete(this.page())) await this.page().clock.fastForward(1000)
           await act.apply(this, options)
         }
       await use()
-      Object.assign(locators, Object.fromEntries(acts))
+      Object.assign(locators, Object.fromEntries(actions))
       stop()
     },
     { auto: true },
