@@ -127,7 +127,10 @@ export class App {
     await this.open(path)
   }
 
-  /** Waits until all requests have their answers, also requests that follow from an answer, and the page shows them. */
+  /**
+   * Waits until all requests have their answers, also requests that follow from an answer, and the page shows them. Never
+   * ends while the test holds one back.
+   */
   async answers() {
     await expect(async () => {
       for (let look = 0; look < 2; look++) {
@@ -137,13 +140,14 @@ export class App {
     }).toPass()
   }
 
-  /** Lets a second pass in the page, and waits for what follows. Then a test can tell that nothing has happened. */
+  /** Lets a second pass in the page, and waits for all that follows. Then a test can tell that nothing has happened. */
   async aSecondLater() {
-    await this.page.clock.fastForward(1000)
+    await this.answers()
+    await this.page.clock.runFor(1000)
     await this.answers()
   }
 
-  /** Lets time pass four times as fast in the page until something shows there, where the app itself waits for long. */
+  /** Waits for something that the app shows only after a long wait of its own, which the page's clock shortens. */
   async sitOut(shown: Locator) {
     await expect(async () => {
       await this.page.clock.runFor(1000)
@@ -273,9 +277,9 @@ type Action = (this: Locator, ...options: unknown[]) => Promise<void>
 interface Fixtures {
   app: App
   /**
-   * The app opens one page a second, and ignores taps before that. So that tests needn't wait, the first click or key
-   * after a page has opened moves the page's clock on by a second. For a tap that comes too early on purpose, there is
-   * `page.touchscreen`.
+   * For a second after a tap has opened a page, the app opens no other. So that tests needn't wait, the first click or
+   * key on a locator after that moves the page's clock on by a second. For a tap that comes too early on purpose, there
+   * is `page.touchscreen`.
    */
   clicksInTime: void
   /** Hosts outside the sandbox that a test opens on purpose. */
@@ -310,13 +314,14 @@ export const test = base.extend<Fixtures, { build: string; sandbox: Sandbox }>({
       const opened = new Set<Page>()
       const stop = watchPhones(browser, context, phone => {
         void phone.clock.install()
-        phone.on('framenavigated', frame => void (frame.parentFrame() || opened.add(frame.page())))
+        phone.on('framenavigated', frame => void opened.add(frame.page()))
       })
       const locators = Object.getPrototypeOf(page.locator('html')) as Record<string, Action>
       const actions = ['click', 'dblclick', 'dispatchEvent', 'press'].map(name => [name, locators[name]!] as const)
       for (const [name, act] of actions)
         locators[name] = async function (...options) {
-          await this.waitFor()
+          // The page with this element may still have to open.
+          await this.waitFor({ state: name === 'dispatchEvent' ? 'attached' : 'visible' })
           if (opened.delete(this.page())) await this.page().clock.fastForward(1000)
           await act.apply(this, options)
         }

@@ -181,11 +181,8 @@ test('a meal can be paid for though the coupons never load', async ({ app }) => 
   const answer = await app.hold('/getUsableActivity')
   await app.openAs(member, '/pagesShop/menu/index?id=2401')
   await screen.getByRole('button', { name: '去结算' }).click()
-  const [pay, agree] = [
-    screen.getByRole('button', { name: '立即支付' }),
-    app.page.getByRole('button', { name: '确定' }),
-  ]
-  for (const button of [pay, agree]) {
+  for (const name of ['立即支付', '确定']) {
+    const button = app.page.getByRole('button', { name, exact: true })
     await app.sitOut(button)
     await button.click()
   }

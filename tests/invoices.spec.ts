@@ -16,13 +16,12 @@ async function fill(app: App, fields: Record<string, string>) {
   for (const [placeholder, text] of Object.entries(fields)) await app.screen.getByPlaceholder(placeholder).fill(text)
 }
 
-/** Moves the clock on: the app opens one page a second, and asks every five seconds whether an invoice is ready. */
+/** Moves the clock on: the app asks every five seconds whether an invoice is ready. */
 const later = (app: App, seconds: number) => app.page.clock.fastForward(1000 * seconds)
 
 async function applyAndOpen(app: App) {
   await press(app, '申请开票')
   await expect(app.screen.getByRole('heading', { name: '提交成功' })).toBeVisible()
-  await later(app, 1)
   await press(app, '查看详情')
 }
 
@@ -50,7 +49,6 @@ test('a member gets one invoice for two orders, and can open it once it is issue
   await expect(email).toHaveValue('linxiaolu@example.com')
   await email.fill('finance.department@long-distance.example.com')
   await press(app, '选择')
-  await later(app, 1)
   await page.getByRole('button', { name: '添加常用发票抬头' }).click()
   await expect(screen).toHaveAttribute('data-route', 'pagesInvoice/addtitle')
   await fill(app, { 请输入或选择发票抬头: '天山 好物' })
@@ -189,14 +187,12 @@ test('the operator can offer members invoices for goods, coupon packages and old
   await screen.getByRole('tab', { name: '已开票记录' }).click()
   await tab('历史开票记录')
   await expect(cards(app).first()).toContainText(/待审核 ?增值税专用发票/)
-  await later(app, 1)
   await cards(app).first().click()
   await expect(screen.getByRole('status')).toHaveText('待审核')
   await sandbox.do('issueInvoices')
   await page.goBack()
   await screen.getByRole('tab', { name: '已开票记录' }).first().click()
   await expect(cards(app).first()).toContainText('全部成功')
-  await later(app, 1)
   await cards(app).first().click()
   const opened = page.waitForEvent('popup')
   await screen.getByRole('listitem').filter({ hasText: 'xml链接' }).getByRole('button', { name: '下载' }).click()
@@ -214,11 +210,9 @@ test('a member can open the list of orders that an invoice covers', async ({ app
   await press(app, '申请开票')
   await expect(screen.getByRole('heading', { name: '提交成功' })).toBeVisible()
   await sandbox.do('issueInvoices')
-  await later(app, 1)
   await press(app, '查看详情')
   await expect(screen.getByRole('status')).toHaveText('开票成功')
   await expect(screen).toContainText('1张发票，包含1个订单')
-  await later(app, 1)
   await press(app, '查看')
   const order = screen.getByRole('button', { name: '订单编号' })
   await expect(screen).toContainText(/高速洗车月卡.*开票成功.*订单编号 \d+ ?订单金额 ￥99 ?开票金额：99元/)
@@ -256,7 +250,6 @@ test('a member can edit and delete an invoice title', async ({ app }) => {
   await cards(app).nth(1).getByRole('button', { name: '删除' }).click()
   await answer(app, '确认')
   await expect(cards(app)).toHaveText([/开发区分公司/, /林晓路/])
-  await later(app, 1)
   await press(app, '开具发票')
   await expect.poll(app.route).toBe('pagesInvoice/index')
 })
@@ -309,7 +302,6 @@ test('a private person can save the title of their invoices without a tax number
   await sandbox.do('offerAllInvoices')
   await app.openAs(member, centre)
   await press(app, '发票抬头管理')
-  await later(app, 1)
   await press(app, '新增发票抬头')
   await fill(app, { 请输入或选择发票抬头: '阿依古丽' })
   await press(app, '添加')
@@ -337,7 +329,6 @@ test('the invoice of a membership is replaced only once although the answer gets
   await app.openAs(member, '/pagesMember/paidment/index')
   await press(app, '立即支付')
   await press(app, '确定')
-  await later(app, 1)
   await screen.getByRole('button', { name: '开具发票' }).first().click()
   await fill(app, { 请输入或选择发票抬头: '林晓路' })
   await press(app, '申请开票')

@@ -186,6 +186,7 @@ test('a visitor who has to log in for a purchase then gets back to the page that
   await expect.poll(app.route).toBe('pagesExtras/login/account')
   await logIn(app, member, 'demo1234')
   await expect.poll(app.route).toBe('pagesShop/moreproducts/flashsale')
+  await app.answers()
   await app.page.goBack()
   await expect.poll(app.route).toBe('pages/home/index')
 })

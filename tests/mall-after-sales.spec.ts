@@ -7,7 +7,6 @@ const button = (app: App, name: string | RegExp) =>
   app.page.getByRole('button', { name, exact: typeof name === 'string' })
 const tap = (app: App, name: string | RegExp) => button(app, name).click()
 const lead = async (app: App, name: string | RegExp) => {
-  // The page with this button may have waited for an answer before it opened.
   await button(app, name).waitFor()
   // While this shows, the app is still opening a page, and ignores taps.
   await expect(app.page.getByText('加载中', { exact: true })).toBeHidden()

@@ -144,6 +144,8 @@ for (const [what, write, path] of [
     await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
     await app.page.goBack()
     await app.screen.getByRole('button', { name: '提交订单' }).click()
+    // An order that doesn't wait for the address would go out now.
+    await app.page.waitForTimeout(500)
     arrive()
     await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
     await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
@@ -395,6 +397,8 @@ test('an address that is saved after its checkout was closed is chosen for the n
   await open()
   await expect(row).toBeVisible()
   await app.screen.getByRole('button', { name: '提交订单' }).click()
+  // An order that doesn't wait for the address would go out now.
+  await app.page.waitForTimeout(500)
   arrive()
   await expect(app.page.getByText('收货地址已更新，请确认后提交')).toBeVisible()
   await expect(app.screen.getByRole('button', { name: /解放路 8 号/ })).toBeVisible()
@@ -402,17 +406,14 @@ test('an address that is saved after its checkout was closed is chosen for the n
 })
 
 test('the address that a member has added last is chosen for the order', async ({ app }) => {
-  const write = async (place: string) => {
-    await writeAddress(app, place)
-  }
   await app.openAs(member, CAMPING_CHAIR)
   await app.screen.getByRole('button', { name: '人民路 12 号 3 单元 601' }).click()
   await expect.poll(app.route).toBe('pagesMall/view/address/list')
   await app.answers()
   const answer = await app.hold('memberAddress/tuqi/list')
-  await write('解放路 8 号')
+  await writeAddress(app, '解放路 8 号')
   await expect.poll(app.route).toBe('pagesMall/view/address/list')
-  await write('团结路 9 号')
+  await writeAddress(app, '团结路 9 号')
   await expect.poll(app.route).toBe('pagesMall/view/address/list')
   answer()
   await expect.poll(app.route).toBe('pagesMall/view/order/confirmOrder')

@@ -41,6 +41,7 @@ async function leaveLate(app: App) {
   await buyChair(app)
   await app.sitOut(app.page.getByText('网络异常，暂时查不到结果，请稍后在订单中查看'))
   await app.page.goBack()
+  // While the app still goes back, it would miss the next address.
   await app.answers()
   await app.sandbox.finish()
 }

@@ -120,9 +120,7 @@ for (const [name, start, toPage, page, further] of [
     await app.page.clock.install({ time: '2026-03-05T12:00:00+08:00' })
     await app.openAs(member, start)
     if (start === '/pagesInvoice/index') await app.screen.getByRole('checkbox').first().click()
-    for (const tap of toPage) {
-      await press(app, tap)
-    }
+    for (const tap of toPage) await press(app, tap)
     await expect.poll(app.route).toBe(page)
     await app.answers()
     await app.sandbox.do('expireSession')
@@ -151,6 +149,7 @@ test('the next member on a phone can’t go back or forward to the pages of the 
   await expect.poll(app.route).toBe(account)
   await logIn(app, colleague)
   await expect.poll(app.route).toBe('pages/home/index')
+  await app.answers()
   await app.page.goForward()
   await app.aSecondLater()
   expect(await app.route()).toBe('pages/home/index')

@@ -78,9 +78,7 @@ async function press({ page }: App, name: string | RegExp) {
 /** All taps but the one that pays. */
 async function prepare(app: App, { ready, taps }: Purchase) {
   if (ready) await app.screen.getByRole('button', { name: ready }).waitFor()
-  for (const tap of taps.slice(0, -1)) {
-    await press(app, tap)
-  }
+  for (const tap of taps.slice(0, -1)) await press(app, tap)
 }
 
 /** Opens another page while the one in view still waits. */

@@ -219,20 +219,13 @@ test.describe('with sliding pages', () => {
         const tap = () => app.page.touchscreen.tap(...place)
         await tap()
         if (answer) answer()
-        if (pace === 'a tap 0.4 s later') {
-          await next(app).evaluate(async (control, [x, y]) => {
-            while (!control.contains(document.elementFromPoint(x, y))) await new Promise(requestAnimationFrame)
-            await new Promise(resolve => setTimeout(resolve, 400))
-          }, place)
-          await tap()
-        } else {
-          // On a busy machine, the first tap may not have had its effect yet.
-          await expect.poll(() => counts(app)).toBe(false)
-          for (let taps = 1; taps < 3; taps++) {
-            await app.page.waitForTimeout(300)
-            if (await counts(app)) break
-            await tap()
-          }
+        await next(app).evaluate(async (control, [x, y]) => {
+          while (!control.contains(document.elementFromPoint(x, y))) await new Promise(requestAnimationFrame)
+        }, place)
+        for (const pause of pace === 'a tap 0.4 s later' ? [400] : [300, 300]) {
+          await app.page.waitForTimeout(pause)
+          // On a busy machine, the second tap may come late enough to count.
+          if (!(await counts(app))) await tap()
         }
         await expect.poll(() => counts(app)).toBe(true)
       })

@@ -486,7 +486,7 @@ test('a clerk scans a code with the camera, also after a look into the album', a
   const chooser = page.waitForEvent('filechooser')
   await scanner.getByRole('button', { name: '相册' }).click()
   await chooser
-  await page.locator('input[type=file]').evaluate(input => input.dispatchEvent(new Event('cancel')))
+  await page.locator('input[type=file]').dispatchEvent('cancel')
   await expect(scanner).toContainText('将二维码放入框内，即可自动扫描')
   await page.evaluate(() => (window.name = 'code'))
   await expect(app.screen.getByText(code, exact)).toBeVisible()

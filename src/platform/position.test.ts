@@ -28,7 +28,8 @@ test.each([
 test('while the phone reports each move, the app knows the position without another look-up', async () => {
   const { currentPosition, watchPosition } = await start(undefined, true)
   let report!: (place: unknown) => void
-  const watch = (tell: typeof report) => void (report = tell)
+  let lose!: () => void
+  const watch = (tell: typeof report, fail: typeof lose) => void ([report, lose] = [tell, fail])
   Object.assign(navigator.geolocation, { watchPosition: watch, clearWatch() {} })
   const stop = watchPosition(
     () => {},
@@ -37,6 +38,9 @@ test('while the phone reports each move, the app knows the position without anot
   await expect(currentPosition()).rejects.toThrow()
   report({ coords: { latitude: 43.8, longitude: 87.6 } })
   expect(await currentPosition()).toEqual({ lat: expect.closeTo(43.8, 1), lng: expect.closeTo(87.6, 1) })
+  lose()
+  await expect(currentPosition()).rejects.toThrow()
+  report({ coords: { latitude: 43.8, longitude: 87.6 } })
   stop()
   await expect(currentPosition()).rejects.toThrow()
   vi.unstubAllGlobals()

@@ -61,6 +61,7 @@ export const tabRoutes = computed<string[]>(() => {
 })
 const isTab = (route: string) => tabRoutes.value.includes(route)
 
+/** Passes over tabs whose page this app doesn't have. */
 export function homeUrl(): string {
   const items = useRootStore().vuex_tabbar.filter(({ url = '' }) => screens[readUrl(url).route])
   return (items.find(item => item.defaultHome) ?? items[0])?.url || pageUrl('pages/home/index')
