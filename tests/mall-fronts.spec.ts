@@ -75,6 +75,7 @@ test("a member sees on the mall's front page how many messages from shops are un
   await app.screen.getByText('您要的酸奶到货了').click()
   await expect.poll(app.route).toBe('pagesMall/view/chat/detail')
   await expect(app.screen.getByRole('log')).toContainText('您要的酸奶到货了')
+  await expect.poll(() => sandbox.requests('/chat/read_msg')).not.toHaveLength(0)
   for (const route of ['pagesMall/view/chat/list', 'pagesLz/mall/index']) {
     await app.page.goBack()
     await expect.poll(app.route).toBe(route)
