@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { goBack, pageUrl, push, relaunch, stack, startStack } from '.'
+import { goBack, jump, pageUrl, push, relaunch, stack, startStack } from '.'
 
 const routes = ['pages/home/index', 'pagesExtras/login/privacyApp', 'pagesLz/search/middle'] as const
 const screen = async () => ({ default: {} })
@@ -8,6 +8,16 @@ startStack(Object.fromEntries(routes.map(route => [route, screen])), () => {})
 const opened = () => stack.map(({ route }) => route)
 
 beforeEach(() => relaunch(`/${routes[0]}`))
+
+test('a double tap opens one page, and a tap a second later the next', () => {
+  vi.useFakeTimers()
+  for (const route of routes.slice(1)) jump(`/${route}`)
+  expect(opened()).toEqual(routes.slice(0, 2))
+  vi.advanceTimersByTime(1000)
+  jump(`/${routes[2]}`)
+  expect(opened()).toEqual(routes)
+  vi.useRealTimers()
+})
 
 test('a double tap on the back arrow closes one page', async () => {
   vi.useFakeTimers()
